@@ -7,6 +7,7 @@ import { HOUR_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
+import type { WorkDay } from '@/domain/records/workDay';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { generateDefaultTimeOffRequestState } from '@/domain/timeOff/requests';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
@@ -127,22 +128,27 @@ test('work and holidays become paid in one step, and a refused payment takes bac
   expect(seen).toEqual(['due due', 'paid paid', 'due due', 'paid paid', 'due due']);
 });
 
-test.each([
+test.each<[string, Partial<WorkDay>, { wasPaid?: boolean; showed?: Partial<WorkDay> }?]>([
   ['has more hours', { duration: 3 * HOUR_MS }],
   ['runs again', { startDate: '2024-03-05T08:00:00+00:00' }],
   ['is for somebody else', { employeeID: 'dan' }],
-  ['was paid by another admin', { paid: '2024-03-06' }],
-])('a work day that %s by now is left out of a payment, and told', async (_, change) => {
-  const shown = buildDefaultWorkDay(company.pin, 'eve', '2024-03-05', company.pin, { duration: HOUR_MS });
-  const others = { ...shown, id: `${shown.id}-other` };
-  await Promise.all([shown, others].map((workDay) => dispatch(addWorkDay(workDay))));
-  const stored = database.ref(`WorkDaysMaster/${company.pin}`);
-  await stored.child(shown.id).update(change);
-  const leftOut = await dispatch(payWorkDays([shown, others], 'eve', MARCH, true));
-  expect(leftOut.map(({ id }) => id)).toEqual([shown.id]);
-  const paid = await Promise.all([shown, others].map(async ({ id }) => (await stored.child(`${id}/paid`).get()).val()));
-  expect(paid).toEqual(['paid' in change ? change.paid : null, toDay()]);
-});
+  ['was paid by another admin', { paid: '2024-03-06' }, { wasPaid: true }],
+])(
+  'a work day that %s by now is left out of a payment, and told',
+  async (_, change, { wasPaid = false, showed } = {}) => {
+    const stored = buildDefaultWorkDay(company.pin, 'eve', '2024-03-05', company.pin, { duration: HOUR_MS });
+    const others = { ...stored, id: `${stored.id}-other` };
+    await Promise.all([stored, others].map((workDay) => dispatch(addWorkDay(workDay))));
+    const place = database.ref(`WorkDaysMaster/${company.pin}`);
+    await place.child(stored.id).update(change);
+    const leftOut = await dispatch(payWorkDays([{ ...stored, ...showed }, others], 'eve', MARCH, true));
+    expect(leftOut).toMatchObject({ changed: wasPaid ? [] : [{ id: stored.id }], wasPaid });
+    const paid = await Promise.all(
+      [stored, others].map(async ({ id }) => (await place.child(`${id}/paid`).get()).val()),
+    );
+    expect(paid).toEqual([change.paid ?? null, toDay()]);
+  },
+);
 
 test.each([
   ['one of two days', '2024-06-03', ['2024-06-03', '2024-06-04'], 'due paid'],
@@ -159,7 +165,7 @@ test.each([
     await count.transaction((taken: number | null) => (taken ?? 0) + 1);
   };
   const leftOut = await dispatch(payWorkDays(shown, 'eve', dateRange, true));
-  expect(leftOut.map(({ queryDate }) => queryDate)).toEqual([changed]);
+  expect(leftOut).toMatchObject({ changed: [{ queryDate: changed }], wasPaid: false });
   const listed = workDaysEmployeeDateRange(getState(), { userId: 'eve', dateRange });
   expect(listed.map(({ paid }) => (paid ? 'paid' : 'due')).join(' ')).toBe(expected);
 });
@@ -225,7 +231,7 @@ test('leave that was withdrawn before its payment arrived is told', async () => 
   const shown = [taken, { ...taken, id: 'withdrawn' }];
   const leave = Object.fromEntries(days.map((day) => [day, shown]));
   const leftOut = await dispatch(payWorkDays([], 'eve', MARCH, true, leave));
-  expect(leftOut).toEqual(days.map((queryDate) => ({ id: 'withdrawn', queryDate })));
+  expect(leftOut.changed).toEqual(days.map((queryDate) => ({ id: 'withdrawn', queryDate })));
 });
 
 test('leave over the end of a period is paid for its own days, and the next period still owes the others', async () => {

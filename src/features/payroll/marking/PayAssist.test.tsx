@@ -6,7 +6,6 @@ import { vi } from 'vitest';
 import { AlertProvider } from '@/components/dialogs/AlertProvider';
 import { renderInScreen } from '@/components/renderInScreen';
 import { formatDateRange } from '@/domain/utils/format';
-import type { WorkDay } from '@/domain/records/workDay';
 import { payWorkDays } from '@/features/workdays';
 import type { AppAction } from '@/store/actions';
 import { createStore } from '@/store/createStore';
@@ -53,11 +52,12 @@ test('the bar shows no sum before all of it has arrived, and waits for its own p
     fireEvent.click(screen.getByRole('button', { name: 'OK' }));
     await waitForElementToBeRemoved(() => screen.queryByRole('alertdialog'));
   };
-  vi.mocked(payWorkDays).mockReturnValue(async () => [
-    { id: 'a', employeeID: 'olga', queryDate: '2024-03-05' } as WorkDay,
-  ]);
+  vi.mocked(payWorkDays).mockReturnValue(async () => ({
+    changed: [{ id: 'a', queryDate: '2024-03-05' }],
+    wasPaid: true,
+  }));
   fireEvent.click(button);
-  await screen.findByText(/not marked now: Mar 5, 2024/);
+  await screen.findByText(/not marked paid: Mar 5, 2024.*sent only once/s);
   await close();
 
   vi.mocked(payWorkDays).mockReturnValue(() => Promise.reject(new Error('offline')));

@@ -6,7 +6,7 @@ import type { TimeOffRequest } from '@/domain/records/timeOff';
 import type { WorkDay } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
 import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
-import { alertChangedUnpaid } from '@/domain/workDays/changedUnpaid';
+import { alertLeftOut } from '@/domain/workDays/leftOut';
 import { findLongShifts } from '@/domain/workDays/confirmations';
 import { payWorkDays } from '@/features/workdays';
 import { t } from '@/i18n';
@@ -48,7 +48,7 @@ export function usePayMark() {
       message: t(isTimeout(error) ? 'work_day:pay_mark_unanswered' : 'common:network_error_message'),
     });
     const outcome = await write(() => dispatch(payWorkDays(workDays, userId, dateRange, pay, leave)), { failure });
-    if (outcome) alertChangedUnpaid(outcome.result, alert, t);
+    if (outcome) alertLeftOut(outcome.result, alert, t);
   };
   return { busy, mark };
 }

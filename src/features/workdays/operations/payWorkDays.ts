@@ -26,11 +26,18 @@ type ShownLeave = Readonly<Record<string, readonly TimeOffRequest[]>>;
 /** Of a work day or a request for leave. */
 type PaidDay = Pick<WorkDay, 'id' | 'queryDate'>;
 
+/** What a payment did not mark, though it was in the sum. */
+interface LeftOut {
+  /** Work days, and those of leave, that have changed since, or are gone. */
+  changed: PaidDay[];
+  /** Whether there was work that had been marked paid meanwhile. */
+  wasPaid: boolean;
+}
+
 /**
  * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range, as this device shows them: what
  * has come since was not in the sum that was paid. All marks are one write, which shows at once; the server hands those of
- * holidays and leave on to their own records. Resolves to the work days, and those of the shown leave, that were to be marked
- * paid and had changed, or were gone, or paid meanwhile.
+ * holidays and leave on to their own records.
  */
 export function payWorkDays(
   workDays: readonly WorkDay[] | null | undefined,
@@ -38,13 +45,13 @@ export function payWorkDays(
   dateRange: DateRange,
   pay: boolean,
   shownLeave: ShownLeave = {},
-): AppThunk<Promise<PaidDay[]>> {
+): AppThunk<Promise<LeftOut>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const mark = pay ? markWorkDaysPaid : markWorkDaysUnpaid;
     const listed = mark(workDays ?? []);
     const due = new Set(workDays?.flatMap(({ id, paid }) => (paid ? [] : id)));
-    let paidMeanwhile = new Set<string>();
+    let wasPaid = false;
     const marks = findDayOffMarks(getState(), userId, dateRange, pay);
     const marksPlace = `PayMarks/${pin}/${userId}`;
     dispatch({ type: ActionTypes.PAY_WORK_DAYS_REQUEST, workDays: listed, userId });
@@ -54,8 +61,8 @@ export function payWorkDays(
         // Deleted ones must not come back, nor is anybody else's marked.
         const stored = (await getWorkDays(pin, Object.keys(listed))).filter(({ employeeID }) => employeeID === userId);
         if (turn.arrived !== undefined) return stored;
-        paidMeanwhile = new Set(stored.flatMap(({ id, paid }) => (paid && due.has(id) ? id : [])));
-        const isOwed = (workDay: WorkDay) => !paidMeanwhile.has(workDay.id) && isSamePay(workDay, listed[workDay.id]);
+        wasPaid = stored.some(({ id, paid }) => paid && due.has(id));
+        const isOwed = (workDay: WorkDay) => !workDay.paid && isSamePay(workDay, listed[workDay.id]);
         const marked = mark(pay ? stored.filter(isOwed) : stored);
         const next = stored.map((workDay) => marked[workDay.id] ?? workDay);
         // What is left out is told, too: a try that was refused may have shown it as paid, or as due.
@@ -80,9 +87,10 @@ export function payWorkDays(
       const cache = formatWorkDays([...others, ...latest]);
       dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS, cache, userId }));
       const paid = new Set(marked.flatMap((workDay) => (workDay.paid ? [workDay.id] : [])));
-      if (!pay) return [];
+      if (!pay) return { changed: [], wasPaid: false };
       const withdrawn = await findWithdrawn(pin, userId, dateRange, marks.leave, shownLeave);
-      return [...Object.values(listed).filter(({ id }) => paidMeanwhile.has(id) || !paid.has(id)), ...withdrawn];
+      const unpaid = Object.values(listed).filter(({ id }) => !paid.has(id));
+      return { changed: [...unpaid, ...withdrawn], wasPaid };
     } catch (error) {
       const failure = { userId, error: extractError(error) };
       dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_FAILURE, ...failure }));

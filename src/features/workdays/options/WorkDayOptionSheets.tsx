@@ -7,7 +7,7 @@ import { getWage } from '@/domain/company/people';
 import type { WorkDay } from '@/domain/records/workDay';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
-import { alertChangedUnpaid } from '@/domain/workDays/changedUnpaid';
+import { alertLeftOut } from '@/domain/workDays/leftOut';
 import { WorkDayTaskHistoryModal } from '@/features/tasks/views';
 import { t } from '@/i18n';
 import { rootNavigation } from '@/services/navigation/navigationRef';
@@ -78,7 +78,7 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
     if (paid && hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
     const day = { start: workDay.queryDate, end: workDay.queryDate };
     const outcome = await write(() => dispatch(payWorkDays(workDays, workDay.employeeID, day, paid)));
-    if (outcome) alertChangedUnpaid(outcome.result, alert, t);
+    if (outcome) alertLeftOut(outcome.result, alert, t);
   };
 
   const options = getOptionRows(

@@ -56,7 +56,9 @@ test.each([
 });
 
 test('marking a day paid leaves the holidays and the leave of other days due', async () => {
-  const pay = vi.spyOn(await import('../operations/payWorkDays'), 'payWorkDays').mockReturnValue(async () => []);
+  const pay = vi
+    .spyOn(await import('../operations/payWorkDays'), 'payWorkDays')
+    .mockReturnValue(async () => ({ changed: [], wasPaid: false }));
   openOptions([day], '20');
   fireEvent.click(await screen.findByText('Mark Day Paid'));
   await vi.waitFor(() => expect(pay).toHaveBeenCalledWith([day], 'bob', { start: day.date, end: day.date }, true));

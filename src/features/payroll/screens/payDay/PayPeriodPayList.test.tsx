@@ -13,7 +13,7 @@ import { usePayPeriod } from './usePayPeriod';
 
 vi.mock('@/features/workdays', () => ({
   listenToWorkDaysRange: vi.fn(() => () => {}),
-  payWorkDays: vi.fn(() => async () => []),
+  payWorkDays: vi.fn(() => async () => ({ changed: [], wasPaid: false })),
 }));
 vi.mock('@/features/scheduling', () => ({ loadHolidays: () => () => () => {} }));
 
