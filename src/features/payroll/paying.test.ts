@@ -133,6 +133,7 @@ test.each<[string, Partial<WorkDay>, { wasPaid?: boolean; showed?: Partial<WorkD
   ['runs again', { startDate: '2024-03-05T08:00:00+00:00' }],
   ['is for somebody else', { employeeID: 'dan' }],
   ['was paid by another admin', { paid: '2024-03-06' }, { wasPaid: true }],
+  ['is due again', {}, { showed: { paid: '2024-03-06' } }],
 ])(
   'a work day that %s by now is left out of a payment, and told',
   async (_, change, { wasPaid = false, showed } = {}) => {

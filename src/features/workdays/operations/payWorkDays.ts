@@ -62,7 +62,9 @@ export function payWorkDays(
         const stored = (await getWorkDays(pin, Object.keys(listed))).filter(({ employeeID }) => employeeID === userId);
         if (turn.arrived !== undefined) return stored;
         wasPaid = stored.some(({ id, paid }) => paid && due.has(id));
-        const isOwed = (workDay: WorkDay) => !workDay.paid && isSamePay(workDay, listed[workDay.id]);
+        // One that showed as paid may be due again.
+        const isOwed = (workDay: WorkDay) =>
+          due.has(workDay.id) && !workDay.paid && isSamePay(workDay, listed[workDay.id]);
         const marked = mark(pay ? stored.filter(isOwed) : stored);
         const next = stored.map((workDay) => marked[workDay.id] ?? workDay);
         // What is left out is told, too: a try that was refused may have shown it as paid, or as due.
