@@ -23,6 +23,8 @@ export interface PaidRange {
   leave: Readonly<Record<string, TimeOffRequest[]>>;
   /** Opens those whose clock still runs. */
   showRunning?: (workDays: WorkDay[]) => void;
+  /** Called with each press. */
+  onMark?: () => void;
 }
 
 /** For a button that marks a range paid, or takes the mark back. Nothing is marked while a clock runs in it. */
@@ -31,7 +33,8 @@ export function usePayMark() {
   const dispatch = useAppDispatch();
   const { busy, write } = useWrite();
   const mark = async (getRange: () => PaidRange, pay: boolean) => {
-    const { userId, dateRange, workDays, leave, showRunning } = getRange();
+    const { userId, dateRange, workDays, leave, showRunning, onMark } = getRange();
+    onMark?.();
     if (hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
     const doubt = pay && findLongShifts(t, workDays);
     if (doubt && !(await askYesNo(alert, t('work_day:long_shifts_title'), doubt, t))) return;

@@ -28,7 +28,7 @@ function PayDay() {
   const navigation = useAppNavigation();
   const { webLayout } = useDimensions();
   const company = useAppSelector(getCompany);
-  const [dateRange, setDateRange] = useShownPeriod(company);
+  const [dateRange, keepDateRange] = useShownPeriod(company);
   const period = usePayPeriod(dateRange);
   const running = useMemo(() => getActiveWorkDayTimers(period.workDays ?? []), [period.workDays]);
   const hasTimersCard = Platform.OS === 'web' && webLayout;
@@ -42,7 +42,7 @@ function PayDay() {
     <View style={[AppTheme.flex, webLayout && styles.page]}>
       <View style={[AppTheme.container, webLayout && styles.card]}>
         <View style={[styles.header, webLayout && styles.wideHeader]}>
-          <PayPeriodPicker {...{ dateRange, company }} onChange={setDateRange} style={webLayout && styles.picker} />
+          <PayPeriodPicker {...{ dateRange, company }} onChange={keepDateRange} style={webLayout && styles.picker} />
           <View style={styles.buttons}>
             <ButtonSmall
               lightStyle
@@ -61,7 +61,12 @@ function PayDay() {
             )}
           </View>
         </View>
-        <PayPeriodPayList {...period} dateRange={dateRange} showRunning={hasTimersCard ? undefined : showRunning} />
+        <PayPeriodPayList
+          {...period}
+          dateRange={dateRange}
+          showRunning={hasTimersCard ? undefined : showRunning}
+          onMark={() => keepDateRange(dateRange)}
+        />
       </View>
       {hasTimersCard && (
         <View style={isBesideTimers ? styles.timers : styles.nowhere}>

@@ -18,7 +18,8 @@ vi.mock('@/features/workdays', () => ({
 vi.mock('@/features/scheduling', () => ({ loadHolidays: () => () => () => {} }));
 
 const dateRange = { start: '2024-03-01', end: '2024-03-15' };
-const PayDay = () => <PayPeriodPayList {...usePayPeriod(dateRange)} dateRange={dateRange} />;
+const onMark = vi.fn();
+const PayDay = () => <PayPeriodPayList {...usePayPeriod(dateRange)} dateRange={dateRange} onMark={onMark} />;
 
 function openPayDay() {
   const store = createStore(seenBy('olga', { ownerWage: '20' }));
@@ -101,7 +102,10 @@ test.each([
 ])('hours %s are paid, if need be after a question', async (_, workDays, question) => {
   deliver(openPayDay(), ...workDays);
   vi.mocked(payWorkDays).mockClear();
+  onMark.mockClear();
   fireEvent.click(screen.getByRole('button', { name: 'Mark Paid' }));
+  // The screen stays on the period that is being paid.
+  expect(onMark).toHaveBeenCalled();
   if (question) {
     await screen.findByText(question);
     expect(payWorkDays).not.toHaveBeenCalled();

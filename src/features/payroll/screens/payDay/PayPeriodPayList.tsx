@@ -26,6 +26,7 @@ interface PayListProps extends ReturnType<typeof usePayPeriod> {
   dateRange: DateRange;
   /** Left out where the running work days stand beside the list. */
   showRunning?: (workDays: WorkDay[]) => void;
+  onMark: () => void;
 }
 
 /** From this width on a row fits into one line. */
@@ -33,7 +34,7 @@ const ONE_LINE_WIDTH = 680;
 
 /** A row for each member who has anything to be paid for in the period. */
 export function PayPeriodPayList(props: PayListProps) {
-  const { company, employees, workDays, leave, totals, hasFailed, dateRange, showRunning } = props;
+  const { company, employees, workDays, leave, totals, hasFailed, dateRange, showRunning, onMark } = props;
   const isOnline = useAppSelector((state) => state.network.connected);
   const { layout, handleLayout } = useLayoutSize();
   const { webLayout } = useDimensions();
@@ -41,7 +42,7 @@ export function PayPeriodPayList(props: PayListProps) {
   const wageSheet = useSheet<string>();
   const breakdown = useSheet<string>();
 
-  const latest = useUpdatedRef({ workDays, leave, dateRange, showRunning });
+  const latest = useUpdatedRef({ workDays, leave, dateRange, showRunning, onMark });
   const getPaidRange = useCallback(
     (userId: string): PaidRange => {
       const { workDays: all = [], ...period } = latest.current;

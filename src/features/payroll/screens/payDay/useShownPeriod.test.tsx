@@ -27,4 +27,9 @@ test('a pay day that was left open goes to the new period, but not under the han
   act(() => result.current[1](last));
   expect(findAfter(0.1)).toEqual(last);
   expect(findAfter(4)).toEqual(last);
+
+  // Paid a moment before midnight, after a quiet evening.
+  vi.setSystemTime(new Date(2024, 2, 19, 23, 59, 40));
+  act(() => result.current[1](last));
+  expect(findAfter(0.1)).toEqual(last);
 });

@@ -26,10 +26,11 @@ export function useShownPeriod({ payPeriod, cutOffs }: Pick<Company, 'payPeriod'
     setDateRange(findCurrent());
   });
   useEffect(() => onMinute(() => follow()), []);
-  const choose = (range: DateRange) => {
-    // Until the next date, also on a device that has just woken up: the next press pays what was chosen.
+  /** Until the next date, also on a device that has just woken up: the next press pays what was chosen, or was paid last. */
+  const keep = (range: DateRange) => {
     shownOn.current = toDay();
+    usedAt.current = Date.now();
     setDateRange(range);
   };
-  return [dateRange, choose] as const;
+  return [dateRange, keep] as const;
 }
