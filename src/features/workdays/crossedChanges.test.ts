@@ -1115,10 +1115,12 @@ test('an office in another zone is told of the hours that its own clock shows, t
   expect(minutes(await stored()).sort()).toEqual([120, 240]);
 });
 
+/** Entered in the evening: the other ones are on the next day. */
+const sameDay = () => ({ updatedAt: Date.parse(at('18:00')) });
+
 test('hours without times for two jobs, that one person adds up, or beside a clocked day are no doubles', async () => {
   await enterAs(eve, 240, { jobId: 'roof' }).save();
-  await enterAs(boss, 240, { jobId: 'yard' }).save();
-  await enterAs(boss, 240, { jobId: 'yard' }).save();
+  for (const _ of [1, 2]) await enterAs(boss, 240, { jobId: 'yard', ...sameDay() }).save();
   expect(minutes(await stored())).toEqual([240, 240, 240]);
   day = addDays(day, 1);
   await press(eve, await press(eve, fresh(), 'in', '07:00', hoursAlone), 'out', '15:00', hoursAlone);
@@ -1147,7 +1149,7 @@ test.each<[string, parts: number[], again: number]>([
   ['in the same parts', [240, 240, 240], 240],
   ['in longer parts', [360, 360], 360],
 ])('a day without times that one person adds up and then enters again %s is told once', async (_, parts, again) => {
-  for (const part of parts) await enterAs(boss, part).save();
+  for (const part of parts) await enterAs(boss, part, sameDay()).save();
   await enterAs(boss, 60).save();
   const { save } = enterAs(boss, again);
   const error = await save().then(
@@ -1175,6 +1177,12 @@ test('a whole day without times is told also to whoever enters it while her own 
   await sent();
   await expect(enterAs(eve, 480).save()).rejects.toThrow('double-hours');
   await enterAs(eve, 120, { jobId: 'yard' }).save();
+});
+
+test('half a past day without times that its own person enters again is told', async () => {
+  await enterAs(eve, 240).save();
+  await enterAs(eve, 180).save();
+  await expect(enterAs(eve, 240).save()).rejects.toThrow('double-hours');
 });
 
 test('half a day without times is told beside a clock that has as much, and not beside one that has less', async () => {

@@ -63,7 +63,8 @@ const TOO_LONG = 12 * HOUR_MS;
 /**
  * Without times, nobody can tell whether two people have entered the same hours of a job; only a few more beside a long day are
  * others. One person adds a day up, and another job has hours of its own: there it is a whole day that is entered twice, in
- * however many parts, or what a clock of the same job has as well.
+ * however many parts, or what a clock of the same job has as well. Whoever enters as much of a past day again has forgotten the
+ * first time.
  */
 function isEnteredAgain(added: WorkDay, stored: WorkDay, others: readonly WorkDay[]): boolean {
   const day = others.filter(
@@ -78,8 +79,8 @@ function isEnteredAgain(added: WorkDay, stored: WorkDay, others: readonly WorkDa
   }
   // Of a short visit, a few minutes make another one.
   const isSame = Math.abs(hoursByNow(stored) - added.duration) <= Math.min(TOUCHING, added.duration / 16);
-  const isClockedToo = stored.timerStart && isSame;
-  if (!isOtherJob && isClockedToo) return true;
+  const isAnotherDay = toDay(added.updatedAt) > added.queryDate;
+  if (!isOtherJob && isSame && (stored.timerStart || isAnotherDay)) return true;
   const hours = day.map(hoursByNow);
   const total = hours.reduce((sum, one) => sum + one, 0);
   return hours.every((one) => added.duration >= one / 2) && isTooLong(total) && total >= added.duration / 2;
