@@ -117,7 +117,7 @@ test.each([
 });
 
 test.each([
-  ['at once', 1, ['You were clocked out on another device at 4:00pm. The shift of March 5, 2024 has 8h.']],
+  ['at once', 1, ['You were clocked out on another device at 4:00pm. That left the shift of March 5, 2024 with 8h.']],
   ['only the next morning', 14, []],
 ])('whose clock somebody else has ended hears of it %s', async (_, hours, messages) => {
   vi.useFakeTimers({ now: Date.parse('2024-03-05T16:00:00') + hours * HOUR_MS, toFake: ['Date'] });
