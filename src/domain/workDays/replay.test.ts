@@ -83,6 +83,16 @@ test.each<[string, string[], string[]]>([
     ['phone 7:00 to 11:30'],
   ],
   [
+    'a foreman without a signal who sends somebody on a break of which she never hears',
+    ['phone in 7:00', 'office break phone 10:00', 'phone out 15:00'],
+    ['phone 7:00 to 15:00'],
+  ],
+  [
+    'the same, while she takes her own break',
+    ['phone in 7:00', 'office break phone 10:00', 'phone break 12:00', 'phone back 12:30', 'phone out 15:00'],
+    ['phone 7:00 to 15:00, break 12:00 to 12:30'],
+  ],
+  [
     'a foreman without a signal who sends somebody on her break, and back, that is at the next site by then',
     [
       'phone in 7:00',

@@ -467,6 +467,19 @@ test('where hours alone are recorded, she hears of the end that a foreman has se
   await soon(() => expect(told.mock.calls).toEqual([[expect.anything(), eveId, 'ending']]));
 });
 
+test('a break on which a foreman without a signal has sent somebody takes nothing from whoever has worked on', async () => {
+  const started = await press(eve, fresh(), 'in', '07:00');
+  await sent();
+  goOffline(boss.database());
+  onTestFinished(() => goOnline(boss.database()));
+  await press(boss, started, 'break', '10:00');
+  await press(eve, started, 'out', '15:00');
+  await sent();
+  goOnline(boss.database());
+  await soon(async () => expect(await boss.workDays.getClockInCache().commitOfflineCache()).toBe(true));
+  expect(minutes(await stored())).toEqual([480]);
+});
+
 test('nobody hears of a shift that has lost nothing but the end of its break', async () => {
   goOffline(boss.database());
   onTestFinished(() => goOnline(boss.database()));
