@@ -624,6 +624,19 @@ describe('labour', () => {
     tasks: [{ id: 't', taskId: 'tile', startTime: at(day, '08:00'), endTime: at(day, '08:20'), duration: HOUR_MS / 3 }],
   });
 
+  const holiday = { start: '2024-03-12', end: '2024-03-12' };
+  const span = (start: string, end: string) => ({
+    startTime: at(holiday.start, start),
+    endTime: at(holiday.start, end),
+  });
+  const allOnTasks = {
+    breaks: [span('08:00', '08:20')],
+    tasks: [
+      { id: 'g', taskId: 'grout', duration: 0, ...span('08:00', '08:20') },
+      { id: 't', taskId: 'tile', duration: 0, ...span('08:20', '10:00') },
+    ],
+  };
+
   beforeAll(async () => {
     for (const { pin } of [own, bobs]) {
       const clock = { startDate: at('2024-03-08', '08:00'), endTime: null, duration: 0, tasks: null };
@@ -631,12 +644,18 @@ describe('labour', () => {
         workDay(pin, ann, '2024-03-05', 'roof'),
         workDay(pin, ann, '2024-03-06', 'shed'),
         { ...workDay(pin, ann, '2024-03-08', 'shed'), ...clock },
+        { ...workDay(pin, ann, '2024-03-12', 'dock'), ...allOnTasks },
       ];
       await stored.database.ref().update(workDayRecords(pin, [...days, workDay(pin, 'cy', '2024-03-05', 'shed')]));
-      await stored.firestore.doc(`CompanyWorkDayTasks/${pin}/WorkDayTasks/tile`).set({ id: 'tile', title: 'Tiling' });
-      const statPay = [{ employeeId: ann, flatAmount: '50' }];
-      const holiday = { date: '2024-03-07', title: 'Day off', percentIncrease: 1, statPay };
-      await stored.firestore.doc(`CompanyHolidays/${pin}/Holidays/2024-03-07`).set(holiday);
+      for (const [id, title] of Object.entries({ tile: 'Tiling', grout: 'Grouting' })) {
+        await stored.firestore.doc(`CompanyWorkDayTasks/${pin}/WorkDayTasks/${id}`).set({ id, title });
+      }
+      for (const [date, pay] of Object.entries({ '2024-03-07': { flatAmount: '50' }, '2024-03-12': { hours: '5' } })) {
+        const statPay = [{ employeeId: ann, ...pay }];
+        await stored.firestore
+          .doc(`CompanyHolidays/${pin}/Holidays/${date}`)
+          .set({ date, title: 'Day off', percentIncrease: 1, statPay });
+      }
     }
   });
 
@@ -647,18 +666,37 @@ describe('labour', () => {
     ['a job, without holiday pay', paying, { jobs: ['roof'] }, ['General labor|1h 40m|16.67', 'Tiling|20m|3.33'], []],
     ["one person, without others' holiday pay", paying, { employees: ['nobody'] }, ['General labor|0m|0'], []],
     [
+      'a job all on tasks, one of them only in the break',
+      paying,
+      { jobs: ['dock'], range: holiday },
+      ['Tiling|1h 40m|16.67'],
+      [],
+    ],
+    ['holiday pay, which has no time', paying, { range: holiday }, ['General labor|0m|50', 'Tiling|1h 40m|16.67'], []],
+    [
       'a member: her own, at her wage',
       bobs,
       { employees: ['cy'] },
       ['General labor|3h 20m|150', 'Tiling|40m|20'],
       [running],
     ],
+    [
+      'an admin who does not see what the holiday pays',
+      { ...bobs, adminIds: [ann], employeeAccess: { wages: false } },
+      { range: holiday },
+      ['General labor|0m|', 'Tiling|1h 40m|'],
+      [],
+    ],
   ])('%s', async (_, company, choice, lines, gaps) => {
+    if (company.adminIds) {
+      await stored.database.ref(`CompaniesUsers/${company.pin}/${ann}/isAdmin`).set(true);
+      await server.idle();
+    }
     dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
     dispatch(listenToWorkDayTasks());
-    const members = company === bobs ? [ann, 'cy'] : ['cy'];
+    const members = company.pin === bobs.pin ? [ann, 'cy'] : ['cy'];
     const employees = Object.fromEntries(
-      members.map((id) => [id, { id, name: id, ...(id === ann && { wage: '30' }) }]),
+      members.map((id) => [id, { id, name: id, ...(id === ann && company === bobs && { wage: '30' }) }]),
     );
     dispatch({ type: ActionTypes.EMPLOYEE_REQUEST_SUCCESS, employees });
     await soon(() => expect(getState().workDayTasks.cache.has('tile')).toBe(true));

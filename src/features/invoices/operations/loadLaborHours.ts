@@ -1,10 +1,11 @@
 import { PayPeriods } from '@/domain/constants';
 import { extrapolateStartOfWeek } from '@/domain/dates/dateRanges';
+import { MINUTE_MS } from '@/domain/dates/dates';
 import { roundMoney } from '@/domain/pay/money';
 import type { Company } from '@/domain/records/company';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { InvoiceLineItem } from '@/domain/records/invoice';
-import type { TotalsData } from '@/domain/records/totals';
+import type { TotalsData, TotalsSums } from '@/domain/records/totals';
 import { calculateWorkDayTotals } from '@/domain/totals/calculateWorkDayTotals';
 import { getActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
 import { formatHours, formatTextPayPeriod } from '@/domain/utils/format';
@@ -41,31 +42,39 @@ export interface LaborHours {
 
 const GENERAL_LABOR = 'General labor';
 
-/** A line for the work outside of tasks, then one for each task. An admin without the right to wages gets no amounts. */
+/**
+ * A line for the work outside of tasks, then one for each task, without those that hold neither time nor money. An admin
+ * without the right to wages gets no amounts.
+ */
 export function loadLaborHours(choice: LaborChoice): AppThunk<Promise<LaborHours>> {
   return async (_, getState) => {
     const state = getState();
     const { totals, isRunning } = await readTotals(state, choice);
     // Members load their own hours, and know their wage.
     const seesWages = hasWagesAccess(state) || !isAdmin(state);
-    const line = (description: string, duration = 0, cost = 0): InvoiceLineItem => ({
+    // Rounded here, so that the printed lines add up to the printed subtotal.
+    const toAmount = (cost = 0) => roundMoney(cost, getCompany(state).currencyCode);
+    const line = (description: string, { duration, cost }: TotalsSums): InvoiceLineItem => ({
       id: generateUid(),
       description,
       quantity: formatHours(duration, t),
-      // Rounded here, so that the printed lines add up to the printed subtotal.
-      subtotal: seesWages ? String(roundMoney(cost, getCompany(state).currencyCode)) : '',
+      subtotal: seesWages ? String(toAmount(cost)) : '',
       taxable: choice.taxable,
       date: formatTextPayPeriod(choice.range, true),
     });
+    const isFilled = ({ duration = 0, cost }: TotalsSums) => duration >= MINUTE_MS || toAmount(cost) !== 0;
     const tasks = Object.entries(totals.taskTotals ?? {});
     const outsideTasks = (figure: 'duration' | 'cost') =>
       tasks.reduce((rest, [, task]) => rest - (task[figure] ?? 0), totals[figure] ?? 0);
+    const general = { duration: outsideTasks('duration'), cost: outsideTasks('cost') };
+    const filledTasks = tasks.filter(([, task]) => isFilled(task));
+    // Holiday pay has no time, and its amount may be hidden. Without any hours, one line tells so.
+    const hasHiddenPay = !seesWages && totals.breakdowns?.statOff !== undefined;
+    const hasGeneral = isFilled(general) || hasHiddenPay || filledTasks.length === 0;
     return {
       lines: [
-        line(GENERAL_LABOR, outsideTasks('duration'), outsideTasks('cost')),
-        ...tasks.map(([id, { duration, cost }]) =>
-          line(getWorkDayTasksCache(state).get(id)?.title ?? GENERAL_LABOR, duration, cost),
-        ),
+        ...(hasGeneral ? [line(GENERAL_LABOR, general)] : []),
+        ...filledTasks.map(([id, task]) => line(getWorkDayTasksCache(state).get(id)?.title ?? GENERAL_LABOR, task)),
       ],
       gaps: [
         ...(seesWages && totals.wageNotSet ? [t('common:wages_not_set')] : []),
