@@ -3,7 +3,7 @@ import { ChoiceSurface } from '@/components/surfaces/ChoiceSurface';
 import { Text } from '@/components/text/Text';
 import { TimerText } from '@/components/text/TimerText';
 import { AppTheme, BORDER_RADIUS, colors, spacing } from '@/components/theme';
-import { localizedMoment } from '@/domain/dates/localizedDates';
+import { formatTime } from '@/domain/dates/localizedDates';
 import { smallUnit } from '../activeTask/TaskTime';
 import { FRAME_WIDTH } from '../lists/taskFrame';
 import type { Preset } from './presets';
@@ -28,13 +28,11 @@ export const PresetOption = ({ preset, selected, onPress }: PresetOptionProps) =
     </View>
     {preset.times.length > 0 && (
       <Text style={AppTheme.textSmallMeta}>
-        {preset.times.map(({ start, end }) => `${clock(start)}-${clock(end)}`).join(', ')}
+        {preset.times.map(({ start, end }) => `${formatTime(start)}-${formatTime(end)}`).join(', ')}
       </Text>
     )}
   </ChoiceSurface>
 );
-
-const clock = (time: string) => localizedMoment(time).format('h:mm');
 
 const styles = StyleSheet.create({
   card: {

@@ -95,7 +95,7 @@ test('a time that is chosen after a change of clocks is that of the new clock', 
   renderInScreen(list({ ...night, duration: 9 * HOUR_MS, tasks: [{ ...run('first'), ...night }] }));
   await press(/^Paint/);
   await press('Edit', 'menuitem');
-  await press(/^End of shift/, 'radio');
+  await press(/^End of shift.*1:30am-6:00am$/, 'radio');
   const end = screen.getByRole('slider', { name: 'End' });
   fireEvent.keyDown(end, { key: 'ArrowLeft' });
   expect(end.getAttribute('aria-valuetext')).toBe('5:50am');

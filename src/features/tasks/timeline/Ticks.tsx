@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { type OffsetTime, wallClock } from '@/domain/dates/dates';
+import { formatTime, is24Hour } from '@/domain/dates/localizedDates';
 import { LINE_WIDTH } from './trackParts';
 
 interface TicksProps {
@@ -26,7 +27,7 @@ export const Ticks = memo(function Ticks({ timeAt, length, minuteWidth, labelled
   const places = Array.from({ length: count }, (_, hour) => first + hour * 60);
   return (
     <View aria-hidden pointerEvents="none" style={labelled ? styles.row : StyleSheet.absoluteFill}>
-      {places.map((place) => (
+      {places.map((place, index) => (
         <View key={place} style={[styles.hour, { left: place * minuteWidth - LABEL_WIDTH / 2 }]}>
           <View
             style={[
@@ -35,12 +36,18 @@ export const Ticks = memo(function Ticks({ timeAt, length, minuteWidth, labelled
               Math.min(place, length - place) * minuteWidth < MIN_INSET && styles.hidden,
             ]}
           />
-          {labelled && <Text style={AppTheme.textSmallMeta}>{wallClock(timeAt(place)).format('h')}</Text>}
+          {labelled && <Text style={AppTheme.textSmallMeta}>{nameHour(timeAt(place), index === 0)}</Text>}
         </View>
       ))}
     </View>
   );
 });
+
+/** A long shift has no room for "am" and "pm" at each hour. */
+function nameHour(time: OffsetTime, isFirst: boolean): string {
+  if (is24Hour()) return formatTime(time, 'H');
+  return formatTime(time, isFirst ? 'ha' : 'h');
+}
 
 const styles = StyleSheet.create({
   row: { height: 30, marginHorizontal: LINE_WIDTH },

@@ -5,7 +5,7 @@ import { useOpacityAnimatedStyle } from '@/components/motion/animations';
 import { Text } from '@/components/text/Text';
 import { AppTheme, BORDER_RADIUS, colors, iconSize, spacing } from '@/components/theme';
 import type { OffsetTime } from '@/domain/dates/dates';
-import { localizedMoment } from '@/domain/dates/localizedDates';
+import { is24Hour, localizedMoment } from '@/domain/dates/localizedDates';
 
 interface TimeBubbleProps {
   x: DerivedValue<number>;
@@ -34,8 +34,8 @@ export function TimeBubble({ x, trackWidth, visible, time, isValid }: TimeBubble
     >
       {!isValid && <Icon svgId={SvgIds.info} size={iconSize('xs')} tint={colors.red} />}
       <Text numberOfLines={1} maxFontSizeMultiplier={1} style={AppTheme.subtitleLarge}>
-        {moment.format('h:mm')}
-        <Text style={AppTheme.textSmallMeta}>{moment.format('a')}</Text>
+        {moment.format(is24Hour() ? 'H:mm' : 'h:mm')}
+        {!is24Hour() && <Text style={AppTheme.textSmallMeta}>{moment.format('a')}</Text>}
       </Text>
     </Animated.View>
   );
