@@ -231,13 +231,31 @@ test('a task follows the clock: it starts with the day, pauses for a break and e
   expect(save({ ...newDay, activeTask: picked }, DETAIL).activeTask).toBeNull();
 });
 
-test.each([
+const run = { id: 'r', taskId: 'paint', startTime: at('09:00:00'), endTime: at('17:00:00'), duration: 28_800_000 };
+const dayAfter = (clock: string) => `2024-03-06T${clock}-05:00`;
+const afternoon = { startTime: at('11:00:00'), endTime: at('19:00:00') };
+const evening = { startTime: at('17:00:00'), endTime: dayAfter('01:00:00') };
+const again = { ...run, ...evening, id: 'again' };
+const lastHour = { startTime: at('18:00:00'), endTime: at('19:00:00'), duration: 3_600_000 };
+
+test.each<[string, Partial<WorkDay>, Partial<typeof run>]>([
   ['an earlier end', { endTime: at('16:00:00') }, { endTime: at('16:00:00'), duration: 25_200_000 }],
   ['a later start', { startTime: at('10:00:00') }, { startTime: at('10:00:00'), duration: 25_200_000 }],
   ['longer hours', { endTime: at('18:00:00') }, {}],
   ['a note', { notes: [] }, {}],
+  ['the same length at another time', afternoon, afternoon],
+  [
+    'the same on another day, to which the form has moved the task',
+    {
+      startTime: 'Wed Mar 06 2024 17:00:00 GMT+0100',
+      endTime: 'Thu Mar 07 2024 01:00:00 GMT+0100',
+      tasks: [{ ...run, startTime: dayAfter('09:00:00'), endTime: dayAfter('17:00:00') }],
+    },
+    { startTime: '2024-03-06T17:00:00+01:00', endTime: '2024-03-07T01:00:00+01:00' },
+  ],
+  ['another time, and the task by hand', { ...afternoon, tasks: [{ ...run, ...lastHour }] }, lastHour],
+  ['another time, at which the task was entered anew', { ...evening, tasks: [run, again] }, again],
 ])('a task that was clocked lies within the corrected shift: %s', (_, correction, cut) => {
-  const run = { id: 'r', taskId: 'paint', startTime: at('09:00:00'), endTime: at('17:00:00'), duration: 28_800_000 };
   const opened = { ...newDay, startTime: at('09:00:00'), endTime: at('17:00:00'), tasks: [run] };
   expect(save({ ...opened, ...correction }, DETAIL, {}, { opened }).tasks).toEqual([{ ...run, ...cut }]);
 });

@@ -1,7 +1,9 @@
 import { WorkDayFormats } from '../constants';
-import { clockText, type DateInput, latest, parseTime, toDay } from '../dates/dates';
+import { clockText, type DateInput, instantOf, latest, parseTime, toDay } from '../dates/dates';
+import { findDatesOverlap } from '../dates/timeSpans';
 import { generateUid } from '../utils/ids';
 import type { Company } from '../records/company';
+import type { TaskHistoryEntry } from '../records/task';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
 import type { Maybe } from '../utils/types';
 import { type ClockTimeOptions, getMomentTime, toRecordTime } from './clockTime';
@@ -38,12 +40,13 @@ export interface WorkDayInput {
   localPhoto?: ClockPhoto | null;
   employeeId: string;
   /** What an edit was made of. */
-  opened?: ClockTimes | null;
+  opened?: OpenedShift | null;
   /** Who saves. */
   submittedBy: string;
 }
 
 type ClockTimes = Pick<WorkDay, 'startTime' | 'endTime'>;
+type OpenedShift = ClockTimes & Pick<WorkDay, 'tasks'>;
 
 /** Turns an edit or a clock event into the record to be stored. */
 export function formatWorkDay(
@@ -199,12 +202,39 @@ export function withClockedDuration(workDay: WorkDay): WorkDay {
   return { ...counted, duration: calculateDetailedDuration(startTime, lunchTime, endTime) };
 }
 
-/** Runs that the clock has filed go to its press: a corrected shift takes what lies within it. */
-function fitTaskRuns(workDay: WorkDay, opened: ClockTimes): WorkDay['tasks'] {
-  const stands = (['startTime', 'endTime'] as const).every(
-    (time) => parseTime(workDay[time])?.ms === parseTime(opened[time])?.ms,
+/**
+ * A shift that only begins and ends at another time takes its task runs along. Otherwise it takes what lies within it: those that
+ * the clock has filed go to its press.
+ */
+function fitTaskRuns(workDay: WorkDay, opened: OpenedShift): WorkDay['tasks'] {
+  const [start, end] = (['startTime', 'endTime'] as const).map(
+    (time) => instantOf(workDay[time]) - instantOf(opened[time]),
   );
-  return stands ? workDay.tasks : findRunsWithin(workDay);
+  if (start === 0 && end === 0) return workDay.tasks;
+  return findRunsWithin(start === end ? moveTaskRuns(workDay, opened) : workDay);
+}
+
+/**
+ * Runs that were entered since it was opened have their times already. Where others would move over them, the tasks were entered
+ * anew, and none moves.
+ */
+function moveTaskRuns(workDay: WorkDay, opened: OpenedShift): WorkDay {
+  const { startTime, tasks } = workDay;
+  const later = instantOf(startTime) - instantOf(opened.startTime);
+  const move = (time: string) =>
+    toRecordTime({ ms: instantOf(time) + later, offset: parseTime(startTime)?.offset ?? 0 });
+  const findOpened = ({ id, startTime: start, endTime: end }: TaskHistoryEntry) =>
+    opened.tasks?.find((run) => run.id === id && isSameClock(run.startTime, start) && isSameClock(run.endTime, end));
+
+  const entered = tasks?.filter((run) => !findOpened(run)) ?? [];
+  const moved = (tasks ?? []).flatMap((run) => {
+    const before = findOpened(run);
+    return before ? { ...run, startTime: move(before.startTime), endTime: move(before.endTime) } : [];
+  });
+  const isTaken = moved.some((run) =>
+    entered.some((other) => findDatesOverlap(run.startTime, run.endTime, other.startTime, other.endTime)),
+  );
+  return isTaken ? workDay : { ...workDay, tasks: [...moved, ...entered] };
 }
 
 /** What a finished shift with clock times counts of its tasks. */
