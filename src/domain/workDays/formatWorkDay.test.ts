@@ -245,6 +245,11 @@ test.each<[string, Partial<WorkDay>, Partial<typeof run>]>([
   ['a note', { notes: [] }, {}],
   ['the same length at another time', afternoon, afternoon],
   [
+    'about the same length, in round times',
+    { startTime: at('11:02:00'), endTime: at('19:00:00') },
+    { startTime: at('11:02:00'), endTime: at('19:00:00'), duration: 28_680_000 },
+  ],
+  [
     'the same on another day, to which the form has moved the task',
     {
       startTime: 'Wed Mar 06 2024 17:00:00 GMT+0100',

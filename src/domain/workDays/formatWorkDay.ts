@@ -203,15 +203,15 @@ export function withClockedDuration(workDay: WorkDay): WorkDay {
 }
 
 /**
- * A shift that only begins and ends at another time takes its task runs along. Otherwise it takes what lies within it: those that
+ * A shift that is moved by more than its length changes takes its task runs along. Otherwise it takes what lies within it: those that
  * the clock has filed go to its press.
  */
 function fitTaskRuns(workDay: WorkDay, opened: OpenedShift): WorkDay['tasks'] {
-  const [start, end] = (['startTime', 'endTime'] as const).map(
-    (time) => instantOf(workDay[time]) - instantOf(opened[time]),
-  );
+  const start = instantOf(workDay.startTime) - instantOf(opened.startTime);
+  const end = instantOf(workDay.endTime) - instantOf(opened.endTime);
   if (start === 0 && end === 0) return workDay.tasks;
-  return findRunsWithin(start === end ? moveTaskRuns(workDay, opened) : workDay);
+  const isMoved = Math.min(Math.abs(start), Math.abs(end)) > Math.abs(start - end);
+  return findRunsWithin(isMoved ? moveTaskRuns(workDay, opened) : workDay);
 }
 
 /**
