@@ -93,6 +93,18 @@ test.each<[string, string[], string[]]>([
     ['phone 7:00 to 15:00, break 12:00 to 12:30'],
   ],
   [
+    'a foreman who sends somebody on her break, and back, while she presses her own without a signal',
+    [
+      'phone in 7:00',
+      'office break phone 12:00',
+      'phone break 12:10',
+      'office back phone 12:30',
+      'phone back 12:40',
+      'phone out 15:00',
+    ],
+    ['phone 7:00 to 15:00, break 12:00 to 12:30'],
+  ],
+  [
     'a foreman without a signal who sends somebody on her break, and back, that is at the next site by then',
     [
       'phone in 7:00',
