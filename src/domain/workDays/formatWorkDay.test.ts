@@ -243,11 +243,12 @@ test.each<[string, Partial<WorkDay>, Partial<typeof run>]>([
   ['a later start', { startTime: at('10:00:00') }, { startTime: at('10:00:00'), duration: 25_200_000 }],
   ['longer hours', { endTime: at('18:00:00') }, {}],
   ['a note', { notes: [] }, {}],
-  ['the same length at another time', afternoon, afternoon],
+  ['a start and an end two hours later', afternoon, { startTime: at('11:00:00'), duration: 21_600_000 }],
+  ['other hours', evening, evening],
   [
-    'about the same length, in round times',
-    { startTime: at('11:02:00'), endTime: at('19:00:00') },
-    { startTime: at('11:02:00'), endTime: at('19:00:00'), duration: 28_680_000 },
+    'other hours, a little fewer',
+    { ...evening, startTime: at('17:02:00') },
+    { ...evening, startTime: at('17:02:00'), duration: 28_680_000 },
   ],
   [
     'the same on another day, to which the form has moved the task',
@@ -258,8 +259,8 @@ test.each<[string, Partial<WorkDay>, Partial<typeof run>]>([
     },
     { startTime: '2024-03-06T17:00:00+01:00', endTime: '2024-03-07T01:00:00+01:00' },
   ],
-  ['another time, and the task by hand', { ...afternoon, tasks: [{ ...run, ...lastHour }] }, lastHour],
-  ['another time, at which the task was entered anew', { ...evening, tasks: [run, again] }, again],
+  ['other hours, and the task by hand', { ...evening, tasks: [{ ...run, ...lastHour }] }, lastHour],
+  ['other hours, in which the task was entered anew', { ...evening, tasks: [run, again] }, again],
 ])('a task that was clocked lies within the corrected shift: %s', (_, correction, cut) => {
   const opened = { ...newDay, startTime: at('09:00:00'), endTime: at('17:00:00'), tasks: [run] };
   expect(save({ ...opened, ...correction }, DETAIL, {}, { opened }).tasks).toEqual([{ ...run, ...cut }]);

@@ -203,14 +203,14 @@ export function withClockedDuration(workDay: WorkDay): WorkDay {
 }
 
 /**
- * A shift that is moved by more than its length changes takes its task runs along. Otherwise it takes what lies within it: those that
- * the clock has filed go to its press.
+ * A shift that is moved to other hours takes its task runs along. Otherwise it takes what lies within it: those that the clock has
+ * filed go to its press.
  */
 function fitTaskRuns(workDay: WorkDay, opened: OpenedShift): WorkDay['tasks'] {
-  const start = instantOf(workDay.startTime) - instantOf(opened.startTime);
-  const end = instantOf(workDay.endTime) - instantOf(opened.endTime);
-  if (start === 0 && end === 0) return workDay.tasks;
-  const isMoved = Math.min(Math.abs(start), Math.abs(end)) > Math.abs(start - end);
+  const [start, end] = [instantOf(workDay.startTime), instantOf(workDay.endTime)];
+  const [oldStart, oldEnd] = [instantOf(opened.startTime), instantOf(opened.endTime)];
+  if (start === oldStart && end === oldEnd) return workDay.tasks;
+  const isMoved = oldStart < oldEnd && (end <= oldStart || oldEnd <= start);
   return findRunsWithin(isMoved ? moveTaskRuns(workDay, opened) : workDay);
 }
 
