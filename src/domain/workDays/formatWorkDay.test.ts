@@ -235,6 +235,7 @@ const run = { id: 'r', taskId: 'paint', startTime: at('09:00:00'), endTime: at('
 const dayAfter = (clock: string) => `2024-03-06T${clock}-05:00`;
 const afternoon = { startTime: at('11:00:00'), endTime: at('19:00:00') };
 const evening = { startTime: at('17:00:00'), endTime: dayAfter('01:00:00') };
+const nextDay = { startTime: dayAfter('09:00:00'), endTime: dayAfter('17:00:00') };
 const again = { ...run, ...evening, id: 'again' };
 const lastHour = { startTime: at('18:00:00'), endTime: at('19:00:00'), duration: 3_600_000 };
 
@@ -251,13 +252,14 @@ test.each<[string, Partial<WorkDay>, Partial<typeof run>]>([
     { ...evening, startTime: at('17:02:00'), duration: 28_680_000 },
   ],
   [
-    'the same on another day, to which the form has moved the task',
-    {
-      startTime: 'Wed Mar 06 2024 17:00:00 GMT+0100',
-      endTime: 'Thu Mar 07 2024 01:00:00 GMT+0100',
-      tasks: [{ ...run, startTime: dayAfter('09:00:00'), endTime: dayAfter('17:00:00') }],
-    },
-    { startTime: '2024-03-06T17:00:00+01:00', endTime: '2024-03-07T01:00:00+01:00' },
+    'another day, to which the form has moved the task, with a later start',
+    { startTime: dayAfter('10:00:00'), endTime: dayAfter('17:00:00'), tasks: [{ ...run, ...nextDay }] },
+    { ...nextDay, startTime: dayAfter('10:00:00'), duration: 25_200_000 },
+  ],
+  [
+    'another day and other hours',
+    { startTime: dayAfter('00:00:00'), endTime: dayAfter('08:00:00'), tasks: [{ ...run, ...nextDay }] },
+    { startTime: dayAfter('00:00:00'), endTime: dayAfter('08:00:00') },
   ],
   ['other hours, and the task by hand', { ...evening, tasks: [{ ...run, ...lastHour }] }, lastHour],
   ['other hours, in which the task was entered anew', { ...evening, tasks: [run, again] }, again],

@@ -1,9 +1,7 @@
 import { WorkDayFormats } from '../constants';
 import { clockText, type DateInput, instantOf, latest, parseTime, toDay } from '../dates/dates';
-import { findDatesOverlap } from '../dates/timeSpans';
 import { generateUid } from '../utils/ids';
 import type { Company } from '../records/company';
-import type { TaskHistoryEntry } from '../records/task';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
 import type { Maybe } from '../utils/types';
 import { type ClockTimeOptions, getMomentTime, toRecordTime } from './clockTime';
@@ -203,38 +201,21 @@ export function withClockedDuration(workDay: WorkDay): WorkDay {
 }
 
 /**
- * A shift that is moved to other hours takes its task runs along. Otherwise it takes what lies within it: those that the clock has
- * filed go to its press.
+ * A corrected shift takes what lies within it: runs that the clock has filed go to its press. Where none does because the whole
+ * shift has moved to other hours, they go along.
  */
 function fitTaskRuns(workDay: WorkDay, opened: OpenedShift): WorkDay['tasks'] {
   const [start, end] = [instantOf(workDay.startTime), instantOf(workDay.endTime)];
   const [oldStart, oldEnd] = [instantOf(opened.startTime), instantOf(opened.endTime)];
   if (start === oldStart && end === oldEnd) return workDay.tasks;
+  const runs = findRunsWithin(workDay);
   const isMoved = oldStart < oldEnd && (end <= oldStart || oldEnd <= start);
-  return findRunsWithin(isMoved ? moveTaskRuns(workDay, opened) : workDay);
-}
-
-/**
- * Runs that were entered since it was opened have their times already. Where others would move over them, the tasks were entered
- * anew, and none moves.
- */
-function moveTaskRuns(workDay: WorkDay, opened: OpenedShift): WorkDay {
-  const { startTime, tasks } = workDay;
-  const later = instantOf(startTime) - instantOf(opened.startTime);
-  const move = (time: string) =>
-    toRecordTime({ ms: instantOf(time) + later, offset: parseTime(startTime)?.offset ?? 0 });
-  const findOpened = ({ id, startTime: start, endTime: end }: TaskHistoryEntry) =>
-    opened.tasks?.find((run) => run.id === id && isSameClock(run.startTime, start) && isSameClock(run.endTime, end));
-
-  const entered = tasks?.filter((run) => !findOpened(run)) ?? [];
-  const moved = (tasks ?? []).flatMap((run) => {
-    const before = findOpened(run);
-    return before ? { ...run, startTime: move(before.startTime), endTime: move(before.endTime) } : [];
-  });
-  const isTaken = moved.some((run) =>
-    entered.some((other) => findDatesOverlap(run.startTime, run.endTime, other.startTime, other.endTime)),
-  );
-  return isTaken ? workDay : { ...workDay, tasks: [...moved, ...entered] };
+  if (!isMoved || runs?.length) return runs;
+  const { offset = 0 } = parseTime(workDay.startTime) ?? {};
+  const move = (time: string) => toRecordTime({ ms: instantOf(time) + start - oldStart, offset });
+  const left = opened.tasks?.filter(({ id }) => workDay.tasks?.some((run) => run.id === id));
+  const tasks = left?.map((run) => ({ ...run, startTime: move(run.startTime), endTime: move(run.endTime) }));
+  return findRunsWithin({ ...workDay, tasks });
 }
 
 /** What a finished shift with clock times counts of its tasks. */
