@@ -247,6 +247,11 @@ test.each<[string, Partial<WorkDay>, Partial<typeof run>]>([
   ['a start and an end two hours later', afternoon, { startTime: at('11:00:00'), duration: 21_600_000 }],
   ['other hours', evening, evening],
   [
+    'other hours, for another task',
+    { ...evening, tasks: [{ ...run, taskId: 'wall' }] },
+    { ...evening, taskId: 'wall' },
+  ],
+  [
     'other hours, a little fewer',
     { ...evening, startTime: at('17:02:00') },
     { ...evening, startTime: at('17:02:00'), duration: 28_680_000 },

@@ -213,8 +213,10 @@ function fitTaskRuns(workDay: WorkDay, opened: OpenedShift): WorkDay['tasks'] {
   if (!isMoved || runs?.length) return runs;
   const { offset = 0 } = parseTime(workDay.startTime) ?? {};
   const move = (time: string) => toRecordTime({ ms: instantOf(time) + start - oldStart, offset });
-  const left = opened.tasks?.filter(({ id }) => workDay.tasks?.some((run) => run.id === id));
-  const tasks = left?.map((run) => ({ ...run, startTime: move(run.startTime), endTime: move(run.endTime) }));
+  const tasks = workDay.tasks?.flatMap((run) => {
+    const before = opened.tasks?.find(({ id }) => id === run.id);
+    return before ? { ...run, startTime: move(before.startTime), endTime: move(before.endTime) } : [];
+  });
   return findRunsWithin({ ...workDay, tasks });
 }
 
