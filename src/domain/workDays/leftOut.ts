@@ -12,13 +12,12 @@ export function alertLeftOut(
   alert: Alert,
   t: Translate<`work_day:${Texts}`>,
 ): void {
-  const paidBefore = wasPaid ? [t('work_day:paid_before_message')] : [];
-  if (changed.length > 0) {
-    const days = removeDuplicates(changed.map(({ queryDate }) => queryDate)).sort();
-    const daysString = days.map((day) => localizedMoment(day).format('ll')).join('; ');
-    const messages = [t('work_day:changed_unpaid_message', { daysString }), ...paidBefore];
-    alert(t('work_day:changed_unpaid_title'), messages.join('\n\n'));
-  } else if (wasPaid) {
-    alert(t('work_day:paid_before_title'), paidBefore.join());
+  if (changed.length === 0) {
+    if (wasPaid) alert(t('work_day:paid_before_title'), t('work_day:paid_before_message'));
+    return;
   }
+  const days = removeDuplicates(changed.map(({ queryDate }) => queryDate)).sort();
+  const daysString = days.map((day) => localizedMoment(day).format('ll')).join('; ');
+  const message = t('work_day:changed_unpaid_message', { daysString });
+  alert(t('work_day:changed_unpaid_title'), wasPaid ? `${message}\n\n${t('work_day:paid_before_message')}` : message);
 }
