@@ -1,11 +1,11 @@
 import { ServerValue } from 'firebase-admin/database';
-import { addDays, DAY_MS, instantOf, toDay } from '@/domain/dates/dates';
+import { addDays, instantOf, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { EditHistoryEntry, LateHours, WorkDay, WorkDayTimer } from '@/domain/records/workDay';
 import { mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import { withLists } from '@/domain/utils/storedLists';
 import { compareLogs, layHours, type Outcome } from '@/domain/workDays/clockedHours';
-import { LONGEST_CLOCK } from '@/domain/workDays/clockTime';
+import { LONGEST_WAIT, MOST_OF_FORGOTTEN } from '@/domain/workDays/limits';
 import { getWorkDayNotes } from '@/domain/workDays/notes';
 import type { FixedHours, LogEntry, Shift } from '@/domain/workDays/replay';
 import { notePress, readFixedHours, readLog } from '@/domain/workDays/shiftLog';
@@ -17,9 +17,6 @@ import { readCompany, readRecord } from '../companies/records';
 import { onValueWritten } from '../shared/events';
 import { database } from '../shared/firebase';
 import { readWorkDaysOf } from './workDayMarks';
-
-/** No device waits longer for a connection. What lies before that, the office has long paid. */
-const LONGEST_WAIT = 31 * DAY_MS;
 
 /** Work days and entries of their histories, in a month or so: ten times what somebody has. All are compared with each other. */
 const MOST_AROUND = 5000;
@@ -99,12 +96,12 @@ function tellHours(
   others: readonly WorkDay[],
 ): Outcome {
   const start = began(late);
-  const end = Math.min(ended(late), instantOf(unheard.at(-1)?.time), start + LONGEST_CLOCK);
+  const end = Math.min(ended(late), instantOf(unheard.at(-1)?.time), start + MOST_OF_FORGOTTEN);
   const fixed = [
     // A clock that still runs has no hours yet: its own end may arrive later.
     ...others.filter(({ startDate }) => !startDate).flatMap((other) => hoursOf(other, late)),
     // Whatever else its log says, it counts nothing beyond that.
-    { clock: '', start: 0, end: start - LONGEST_CLOCK },
+    { clock: '', start: 0, end: start - MOST_OF_FORGOTTEN },
     { clock: '', start: end, end: Infinity },
   ];
   // What others have clocked for somebody does not tell when they themself went from one device to another.

@@ -1,6 +1,7 @@
 import { LinkMessageTypes, LocalPushNotificationIds } from '../constants';
 import { HOUR_MS } from '../dates/dates';
 import type { Translate } from '../platform/translate';
+import { LONG_DAY } from './limits';
 
 /** What the reminder needs of the device. */
 export interface ReminderDevice {
@@ -30,7 +31,6 @@ const CLOCK_IN_KEY = 'SAVE_CLOCK_IN_TIME';
 const SHIFT_LENGTH_KEY = 'MAX_SHIFT_LENGTH';
 const DEFAULT_SHIFT_LENGTH = 8 * HOUR_MS;
 const SHORTEST_LESSON = 3 * HOUR_MS;
-const LONGEST_LESSON = 12 * HOUR_MS;
 
 const id = LocalPushNotificationIds.CLOCK_OUT_REMINDER;
 
@@ -68,7 +68,7 @@ export function makeClockOutReminder({ storage, notifications }: ReminderDevice)
         await storage.removeItem(CLOCK_IN_KEY);
         if (clockIn === null) return;
         const elapsed = Date.now() - clockIn;
-        if (elapsed < SHORTEST_LESSON || elapsed > LONGEST_LESSON) return;
+        if (elapsed < SHORTEST_LESSON || elapsed > LONG_DAY) return;
         const known = readNumber(await storage.getItem(SHIFT_LENGTH_KEY));
         if (known === null || elapsed > known) await storage.setItem(SHIFT_LENGTH_KEY, String(elapsed));
       } catch {

@@ -2,7 +2,6 @@ import type { WorkDay } from '../records/workDay';
 import {
   atClock,
   type DateInput,
-  DAY_MS,
   MINUTE_MS,
   type OffsetTime,
   parseTime,
@@ -10,9 +9,6 @@ import {
   toTimeText,
 } from '../dates/dates';
 import type { HourMinute } from '../records/company';
-
-/** Nobody works longer in one go: the clock was forgotten. */
-export const LONGEST_CLOCK = DAY_MS;
 
 export interface ClockTimeOptions {
   startOfMinute?: boolean;

@@ -1,4 +1,4 @@
-import { HOUR_MS, instantOf, toDay } from '../dates/dates';
+import { instantOf, toDay } from '../dates/dates';
 import { MORNING } from '../dates/shownDay';
 import { type Alert, type Answers, askYesNo } from '../platform/alerts';
 import type { WorkDay } from '../records/workDay';
@@ -6,14 +6,12 @@ import { removeDuplicates } from '../utils/collections';
 import { formatHours } from '../utils/format';
 import type { Translate } from '../platform/translate';
 import { formatTime, localizedMoment } from '../dates/localizedDates';
-import { LONGEST_SHIFT, replay, type Shift } from './replay';
+import { LONG_CLOCK, LONGEST_SHIFT, NOT_WORKED_YET } from './limits';
+import { replay, type Shift } from './replay';
 import { readCovered, readLog } from './shiftLog';
 import { began, ended } from './shiftSpan';
 
 type HourLetters = `common:${'hour' | 'minute'}_single_letter`;
-
-/** Who enters a day after midnight, or on the next morning, finds the new day in the form, and would enter it for that. */
-const NOT_WORKED_YET = 2 * HOUR_MS;
 
 /** Asks about hours that lie ahead, and did not where they are corrected ones. */
 export async function confirmFutureWorkDaySubmit(
@@ -35,9 +33,6 @@ function askAhead({ date, endTime, duration }: Dated): FutureQuestion | undefine
   const earliestEnd = endTime ? instantOf(endTime) - NOT_WORKED_YET : instantOf(date) + MORNING + duration;
   return earliestEnd > Date.now() ? 'sure_hours_ahead' : undefined;
 }
-
-/** A long night is over by then. A clock that was forgotten runs on until somebody comes back from their rest. */
-export const LONG_CLOCK = 13 * HOUR_MS;
 
 /** The question about hours that are to be paid, and are probably those of a forgotten clock, which nobody has corrected. */
 export function findLongShifts(

@@ -1,11 +1,9 @@
 import type { WorkDay } from '../records/workDay';
+import { MOST } from './limits';
 
 /** When somebody typed a work day's hours, or has moved them to its day. */
 export const typedAt = ({ editHistory, updatedAt = 0 }: WorkDay): number =>
   (editHistory?.findLast(({ set }) => set?.queryDate) ?? editHistory?.[0])?.timestamp ?? updatedAt;
-
-/** Smaller differences are breaks and corrections. */
-export const MOST = 0.75;
 
 /**
  * Whether hours without times are those of a clock of their day, which took so long, in ms. A few hours of another job are not.

@@ -2,7 +2,6 @@ import {
   DAY_MS,
   dayOf,
   daysBetween,
-  HOUR_MS,
   instantOf,
   type OffsetTime,
   parseTime,
@@ -11,6 +10,7 @@ import {
 } from '@/domain/dates/dates';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { toRecordTime } from '@/domain/workDays/clockTime';
+import { BACK_AT_WORK, CORRECTION, NIGHT } from '@/domain/workDays/limits';
 import { breakLength } from '@/domain/workDays/lunchTimer';
 import { moveTime } from '@/domain/workDays/moveToDay';
 
@@ -47,8 +47,6 @@ export function withTime(workDay: WorkDay, { field, time, day = dayOf(time), isM
 
 const lengthOf = ({ startTime, endTime }: WorkDay) => instantOf(endTime) - instantOf(startTime);
 
-const NIGHT = 6 * HOUR_MS;
-
 /** A night shift that began only after midnight: its picker still shows the evening's day. */
 function isAfterMidnight({ startTime, endTime }: WorkDay, picked: OffsetTime): boolean {
   if (!startTime || !endTime || toDay(startTime) !== dayOf(picked)) return false;
@@ -72,12 +70,9 @@ function isForgottenDay({ timerStart, startTime, endTime }: WorkDay, picked: Off
   const isDuty = instantOf(endTime) - instantOf(startTime) >= DAY_MS;
   if (!timerStart && (isDuty || moved <= DAY_MS / 2)) return false;
   // Nobody has left at a time that has not come yet.
-  const isCorrected = moved > HOUR_MS || picked.ms > Date.now();
-  return days.includes(toDay(endTime)) && beyond >= HOUR_MS / 2 && isCorrected;
+  const isCorrected = moved > CORRECTION || picked.ms > Date.now();
+  return days.includes(toDay(endTime)) && beyond >= CORRECTION / 2 && isCorrected;
 }
-
-/** Who comes back to work finds the clock at about the hour of its start. */
-const BACK_AT_WORK = 4 * HOUR_MS;
 
 /**
  * A shift that did not last for days ended at the first such time since its start. Where that would leave next to nothing of it,

@@ -1,5 +1,6 @@
 import { instantOf } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
+import { LONGEST_SHIFT } from '@/domain/workDays/limits';
 import { fileWorkDay } from '@/domain/workDays/workDayPaths';
 import { listenToConnection } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
@@ -12,7 +13,6 @@ import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import type { UnsentWorkDays } from '@/store/actions/workDays';
 import { getClockInCache } from '../offline/clockInCache';
 import { type ClockInCacheEntry, type ClockInEntries, toRecord } from '../offline/entries';
-import { LONGEST_SHIFT } from '../offline/watchers';
 
 /** On a slow line, it takes seconds until the connection to the server stands. Later, what waits for it shows as waiting. */
 const CONNECTING_MS = 10_000;

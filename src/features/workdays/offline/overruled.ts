@@ -1,6 +1,6 @@
 import { instantOf } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
-import { CLOCKS_DIFFER } from '@/domain/workDays/replay';
+import { CLOCKS_DIFFER } from '@/domain/workDays/limits';
 import { endOf, startOf } from '@/domain/workDays/shiftSpan';
 import type { ShiftEdit } from '../operations/planShift';
 import { joinStored } from '../operations/storedShifts';

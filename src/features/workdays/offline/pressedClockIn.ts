@@ -1,11 +1,11 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { instantOf } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
+import { LONGEST_SHIFT } from '@/domain/workDays/limits';
 import { notify } from '@/services/reporting/notify';
 import { getClockInCache } from './clockInCache';
 import type { ClockEvent } from './entries';
 import { deleteLocalPhoto } from './localPhotos';
-import { LONGEST_SHIFT } from './watchers';
 
 // Right after a start or a press on a name, it is not known yet whether somebody's clock runs. A clock-in waits for that before
 // the clock-in cache takes it, and stands here meanwhile, so that it is not lost when the app is closed.

@@ -1,6 +1,7 @@
-import { HOUR_MS, instantOf } from '@/domain/dates/dates';
+import { instantOf } from '@/domain/dates/dates';
 import { deepEqual } from '@/domain/utils/collections';
 import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
+import { LONGEST_SHIFT } from '@/domain/workDays/limits';
 import { isConnected } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { TIME_LIMIT, withTimeLimit } from '@/services/server/withTimeLimit';
@@ -31,8 +32,6 @@ interface Source {
 
 /** On a bad line nobody waits longer to clock in. Should a clock run after all, the two shifts become one. */
 const PATIENCE_MS = 3000;
-/** Without a connection, the clock of somebody else counts as over after so long. */
-export const LONGEST_SHIFT = 16 * HOUR_MS;
 
 /** Those who want to know what an employee runs. */
 export function createWatchers({ getEntries, loaded, isOwn, takeTimer }: Source) {
@@ -63,6 +62,7 @@ export function createWatchers({ getEntries, loaded, isOwn, takeTimer }: Source)
     watchers.add(watcher);
     tell(watcher, Boolean(informed));
     if (watcher.since === -Infinity) onDecided(true);
+    // Without a connection, the clock of somebody else counts as over after so long.
     const goByDevice = () => {
       watcher.since = Math.min(watcher.since, Date.now() - LONGEST_SHIFT);
       void loaded.then(() => {

@@ -4,7 +4,8 @@ import { type Company, NO_COMPANY } from '@/domain/records/company';
 import type { EditHistoryEntry, WorkDay } from '@/domain/records/workDay';
 import { compareLogs, isChanged, type Known, type Outcome, sumOf } from '@/domain/workDays/clockedHours';
 import { canEditTimesheets } from '@/domain/workDays/clockRules';
-import { type LogEntry, LONGEST_SHIFT, replay, type Shift, within } from '@/domain/workDays/replay';
+import { LONGEST_SHIFT } from '@/domain/workDays/limits';
+import { type LogEntry, replay, type Shift, within } from '@/domain/workDays/replay';
 import {
   areHoursFixed,
   findCutClock,

@@ -9,7 +9,7 @@ import { isChanged, layHours, type Outcome } from '@/domain/workDays/clockedHour
 import { toRecordTime } from '@/domain/workDays/clockTime';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { getShiftId } from '@/domain/workDays/joinOvernightShift';
-import { CLOCKS_DIFFER } from '@/domain/workDays/replay';
+import { CLOCKS_DIFFER, FORGOTTEN_DAYS } from '@/domain/workDays/limits';
 import { areHoursFixed, type StoredShift } from '@/domain/workDays/shiftLog';
 import { began, endOf, startOf } from '@/domain/workDays/shiftSpan';
 import { fileWorkDay } from '@/domain/workDays/workDayPaths';
@@ -34,8 +34,7 @@ export async function findRunning(pin: string, { id }: WorkDay, timer: WorkDayTi
 
 /** The finished shifts around a time, read by the clock of a work day. */
 export async function findFinished(pin: string, clock: WorkDay, first: number, last: number): Promise<StoredShift[]> {
-  // A shift is filed under the day it began, and a forgotten one runs for days.
-  const days = [addDays(toDay(first), -7), addDays(toDay(last), 1)] as const;
+  const days = [addDays(toDay(first), -FORGOTTEN_DAYS), addDays(toDay(last), 1)] as const;
   const around = Object.values(await fetchEmployeeWorkDays(pin, [clock.employeeID], ...days));
   const shifts = removeDuplicates(around.map(getShiftId)).map((shiftId) =>
     withTwin(

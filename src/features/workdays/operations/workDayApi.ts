@@ -4,7 +4,7 @@ import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeCha
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
 import { getShiftId } from '@/domain/workDays/joinOvernightShift';
-import { CLOCKS_DIFFER } from '@/domain/workDays/replay';
+import { CLOCKS_DIFFER } from '@/domain/workDays/limits';
 import { isHalf, workDayPaths } from '@/domain/workDays/workDayPaths';
 import { authentication } from '@/services/firebase/auth';
 import { inTurn, type PastTurn, type Turn } from '@/services/server/inTurn';

@@ -1,16 +1,10 @@
-import { type DateInput, DAY_MS, HOUR_MS, instantOf, MINUTE_MS } from '@/domain/dates/dates';
+import { type DateInput, DAY_MS, HOUR_MS, instantOf } from '@/domain/dates/dates';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { toBreakDuration } from '@/domain/pay/breakShares';
 import { formatHours } from '@/domain/utils/format';
-import { LONG_CLOCK } from '@/domain/workDays/confirmations';
+import { LONG_BREAK, LONG_CLOCK, LONG_DAY, MISTAKEN_CLOCK_IN } from '@/domain/workDays/limits';
 import { t } from '@/i18n';
-
-/** Whoever clocks out so soon takes the clock-in back, and has no hours to lose. */
-const MISTAKEN_CLOCK_IN = 5 * MINUTE_MS;
-
-/** A time in the wrong half of the day adds twelve hours. */
-const LONG_DAY = 12 * HOUR_MS;
 
 /** The question about entered hours that are probably a slip. */
 export function findDoubt({ duration, startTime, endTime }: Partial<WorkDay>): string | undefined {
@@ -31,9 +25,6 @@ interface ClockOut extends Pick<WorkDay, 'startDate' | 'duration' | 'lunchTime'>
   time: number;
   canEdit: boolean;
 }
-
-/** Whoever goes back to work without "End Break" finds it only at the clock-out. */
-const LONG_BREAK = 3 * HOUR_MS;
 
 /**
  * The same for a clock-out. Hardly anybody works longer than LONG_CLOCK in one go: a clock that was forgotten, or a break in which

@@ -3,7 +3,7 @@ import { Platform } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
-import { LONGEST_SHIFT } from '@/domain/workDays/replay';
+import { LONGEST_SHIFT } from '@/domain/workDays/limits';
 import { began, endOf, startOf } from '@/domain/workDays/shiftSpan';
 import { formatHours } from '@/domain/utils/format';
 import { t } from '@/i18n';
