@@ -35,7 +35,9 @@ function getRule(frames: Readonly<Record<string, Frame>>): object {
 
 const toCss = ({ transform = [], ...frame }: Frame): object => {
   const steps = transform.flatMap((step) =>
-    Object.entries(step).map(([name, value]) => `${name}(${value}${name.startsWith('translate') ? 'px' : ''})`),
+    Object.entries(step).map(
+      ([name, value]) => `${name}(${value}${typeof value === 'number' && name.startsWith('translate') ? 'px' : ''})`,
+    ),
   );
   return steps.length > 0 ? { ...frame, transform: steps.join(' ') } : frame;
 };
