@@ -1,4 +1,4 @@
-import { parseTime } from '../dates/dates';
+import { instantOf, parseTime } from '../dates/dates';
 import type { WorkDaySegment } from '../pay/breakShares';
 import { modifyLaborRate, modifyWage } from '../pay/laborRates';
 import type { LaborRate } from '../records/laborRate';
@@ -14,15 +14,18 @@ export function cutByTasks(
   taskCache: Cache<WorkDayTask> | null | undefined,
 ): WorkDaySegment[] {
   const { employeeID, queryDate, overnightStartDate, duration, startTime, endTime, startDate, tasks } = workDay;
+  const { lunchTime, breaks } = workDay;
   const owner = { employeeID, queryDate, overnightStartDate };
-  // The hours of a running clock are still to come, and so is what its breaks are paid.
-  const isUncounted = duration <= 0 && (Boolean(startDate) || isEmpty(workDay));
-  const { lunchTime, breaks } = isUncounted ? { lunchTime: null, breaks: null } : workDay;
   const whole = { ...owner, duration, startTime, endTime, lunchTime, breaks, laborRate };
-  if (duration <= 0 && isEmpty(workDay)) return [{ ...whole, duration: 0 }];
+  // The hours of a running clock are still to come, and with them what its breaks and its ended tasks are paid.
+  if (duration <= 0 && (startDate || isEmpty(workDay)))
+    return [{ ...whole, duration: 0, lunchTime: null, breaks: null }];
   if (!tasks) return [whole];
 
-  const runs = tasks.flatMap((run) => {
+  // A day of hours alone can be clocked into again: then it has those of its earlier runs.
+  const began = instantOf(startDate);
+  const counted = startDate ? tasks.filter((run) => instantOf(run.startTime) < began) : tasks;
+  const runs = counted.flatMap((run) => {
     const task = getValueFromCache(taskCache, run.taskId);
     return task ? getTaskWindow(run, task, laborRate) : [];
   });
@@ -35,9 +38,9 @@ export function cutByTasks(
 }
 
 /** Corrected to no hours, or left before the company's earliest start: neither breaks nor tasks are paid. */
-function isEmpty({ startDate, startTime, endTime }: WorkDay): boolean {
+function isEmpty({ startTime, endTime }: WorkDay): boolean {
   const [start, end] = [parseTime(startTime), parseTime(endTime)];
-  return start && end ? end.ms <= start.ms : !startDate;
+  return !start || !end || end.ms <= start.ms;
 }
 
 function getTaskWindow(run: TaskHistoryEntry, task: WorkDayTask, baseRate: LaborRate) {

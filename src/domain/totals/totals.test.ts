@@ -207,10 +207,24 @@ test.each([
   expect(halves.reduce((sum, half) => sum + (count([half]).duration ?? 0), 0)).toBe(whole.duration);
 });
 
-test('a running clock is paid nothing so far, not even its break', () => {
+test('a running clock is paid nothing so far, neither its break nor a task that has ended', () => {
   const startTime = '2024-03-12T07:00:00-05:00';
-  const running = makeWorkDay(12, 0, { startDate: startTime, startTime, duration: 0, lunchTime: '30' });
-  expect(calculate([running], { company: { ...company, paidBreaks: allPaid } }).duration ?? 0).toBe(0);
+  const running = { startDate: startTime, startTime, duration: 0, lunchTime: '30' };
+  const settings = { company: { ...company, paidBreaks: allPaid } };
+  const tasks = [makeRun(startTime, '2024-03-12T09:00:00-05:00')];
+  for (const clock of [running, { ...running, tasks }]) {
+    const { duration = 0, cost = 0 } = calculate([makeWorkDay(12, 0, clock)], settings);
+    expect([duration, cost]).toEqual([0, 0]);
+  }
+});
+
+test('a day of hours that is clocked into again counts those it has, with their tasks', () => {
+  const tasks = [
+    makeRun('2024-03-12T07:00:00-05:00', '2024-03-12T09:00:00-05:00'),
+    makeRun('2024-03-12T14:00:00-05:00', '2024-03-12T15:00:00-05:00', 1),
+  ];
+  const again = makeWorkDay(12, 3, { startDate: '2024-03-12T14:00:00-05:00', tasks });
+  expect(summarize(calculate([again]))).toEqual({ 'regular 20': [1, 20], 'regular 30': [2, 60] });
 });
 
 const plainTasks = { painting: { ...painting, modifiesBaseWage: false } };
