@@ -26,12 +26,12 @@ export function PayDayScreen() {
 
 function PayDay() {
   const navigation = useAppNavigation();
-  const { webLayout } = useDimensions();
+  const { webLayout, width } = useDimensions({ withDrawer: true });
   const company = useAppSelector(getCompany);
   const [dateRange, keepDateRange] = useShownPeriod(company);
   const period = usePayPeriod(dateRange);
   const running = useMemo(() => getActiveWorkDayTimers(period.workDays ?? []), [period.workDays]);
-  const hasTimersCard = Platform.OS === 'web' && webLayout;
+  const hasTimersCard = Platform.OS === 'web' && webLayout && width >= ROOM_FOR_BOTH_CARDS;
   // Until a period has come, the list keeps the width that it had.
   const isKnown = period.totals !== undefined;
   const [isBesideTimers, setBesideTimers] = useState(true);
@@ -79,6 +79,8 @@ function PayDay() {
 }
 
 const NOBODY: WorkDay[] = [];
+/** Narrower pages lead to the running timers by a button, as phones do. */
+const ROOM_FOR_BOTH_CARDS = 840;
 
 const styles = StyleSheet.create({
   page: { ...AppTheme.screenContainer, flexDirection: 'row', gap: spacing('xl'), padding: spacing('xl') },
@@ -90,9 +92,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: HORIZONTAL_PADDING,
     paddingVertical: spacing('md'),
   },
-  wideHeader: { ...AppTheme.row, gap: spacing('xl') },
-  picker: { width: 364, flexShrink: 1 },
-  timers: { flex: 1, maxWidth: 352 },
+  wideHeader: { ...AppTheme.row, flexWrap: 'wrap', columnGap: spacing('xl') },
+  picker: { flexGrow: 1, flexBasis: 240, maxWidth: 364 },
+  timers: { flex: 1, minWidth: 304, maxWidth: 352 },
   nowhere: { position: 'absolute' },
   buttons: { ...AppTheme.row, gap: spacing('sm') },
   button: { justifyContent: 'center' },

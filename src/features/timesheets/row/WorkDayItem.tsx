@@ -130,8 +130,8 @@ const styles = StyleSheet.create({
   firstLine: { minHeight: 34, gap: spacing('sm') },
   blocks: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing('md') },
   // Where a box and the buttons fit into one line, the buttons take what is left. Alone, each fills its line.
-  box: { flexGrow: 1, flexBasis: 252, marginTop: spacing('sm') },
-  buttons: { flexGrow: 1000, flexBasis: 240, marginTop: spacing('sm') },
+  box: { flexGrow: 1, flexShrink: 1, flexBasis: 252, marginTop: spacing('sm') },
+  buttons: { flexGrow: 1000, flexShrink: 1, flexBasis: 240, marginTop: spacing('sm') },
   line: { width: '100%', marginTop: spacing('sm') },
   offline: { gap: spacing('sm') },
 });
