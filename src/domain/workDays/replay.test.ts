@@ -242,10 +242,32 @@ test.each(['first', 'last'])(
   },
 );
 
-test('a history that somebody has filled by hand holds nobody up', () => {
-  const clocks = Array.from({ length: 990 }, (_, index) => entry(`clock${index} in 8:00`));
-  const corrections = clocks.map((_, index) => entry(`office ends clock0 9:00 at ${10 + index}:00, not 7:00`));
+test('a shift keeps its hours beside one that was corrected to end before it begins', () => {
+  const turned: LogEntry = { clock: 'phone', at: readTime('17:00'), start: readTime('14:00'), end: readTime('10:00') };
+  const log = ['phone in 7:00', 'phone out 7:30', 'tablet in 8:00', 'tablet out 16:00'].map(entry);
+  const hours = replay([...log, turned], []).filter(({ clock }) => clock === 'tablet');
+  expect(hours.map(({ start, end = start }) => [write(start), write(end)])).toEqual([['8:00', '16:00']]);
+});
+
+const MANY = 5000;
+const clocks = Array.from({ length: MANY }, (_, index) => entry(`clock${index} in ${8 + index}:00`));
+
+test.each<[string, (index: number) => Partial<LogEntry>, FixedHours[]]>([
+  ['one is corrected again and again', (index) => ({ clock: 'clock0', end: index * HOUR_MS }), []],
+  [
+    'each is corrected to overlap all others',
+    (index) => ({ start: -index * HOUR_MS, end: (MANY - index) * HOUR_MS }),
+    [],
+  ],
+  [
+    'hours are typed in each',
+    () => ({}),
+    clocks.map(({ at }) => ({ clock: 'typed', start: at + 10 * MINUTE_MS, end: at + 20 * MINUTE_MS })),
+  ],
+])('a history that somebody has filled by hand holds nobody up: %s', (_, correct, fixed) => {
+  const corrections = clocks.map(({ clock }, index) => ({ clock, at: (9000 + index) * HOUR_MS, ...correct(index) }));
   const since = performance.now();
-  replay([...clocks, ...corrections], []);
-  expect(performance.now() - since).toBeLessThan(2000);
+  replay([...clocks, ...corrections] as LogEntry[], fixed);
+  // Ten times what it takes.
+  expect(performance.now() - since).toBeLessThan(1500);
 });
