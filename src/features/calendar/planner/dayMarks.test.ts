@@ -4,7 +4,7 @@ import { getDayMarks, getDiscs } from './dayMarks';
 const record = {
   user: { ann: ['w'] },
   job: { roof: ['w'] },
-  schedule: { user: { zoe: ['s'], ann: [] } },
+  schedule: { user: { zoe: ['s'], ann: [] }, job: { shed: ['s'] } },
   timeOff: { joe: ['r'] },
 };
 const on = { [Features.TIMESHEETS]: true, [Features.SCHEDULING]: true };
@@ -15,7 +15,8 @@ test.each([
   [{ userId: 'ann' }, on, ['worked']],
   [{ userId: 'zoe' }, on, ['scheduled']],
   [{ userId: 'joe' }, on, ['timeOff']],
-  [{ jobId: 'wall' }, on, ['scheduled', 'timeOff']],
+  [{ jobId: 'shed' }, on, ['scheduled', 'timeOff']],
+  [{ jobId: 'roof' }, on, ['worked', 'timeOff']],
 ])('the day of %o with %o is marked %o', (whose, features, expected) => {
   const marks = Object.entries(getDayMarks(record, whose, features));
   expect(marks.filter(([, isSet]) => isSet).map(([name]) => name)).toEqual(expected);

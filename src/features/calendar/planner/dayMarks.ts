@@ -26,7 +26,8 @@ export function getDayMarks(
   features: Partial<Record<Features, boolean>>,
 ): DayMarks {
   const work = userId ? record?.user?.[userId] : jobId ? record?.job?.[jobId] : record?.user;
-  const schedules = userId ? record?.schedule?.user?.[userId]?.length : record?.schedule;
+  const { schedule } = record ?? {};
+  const schedules = userId ? schedule?.user?.[userId]?.length : jobId ? schedule?.job?.[jobId]?.length : schedule;
   return {
     worked: Boolean(features[Features.TIMESHEETS] && work),
     scheduled: Boolean(features[Features.SCHEDULING] && schedules),
