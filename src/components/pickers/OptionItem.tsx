@@ -44,10 +44,12 @@ export function OptionItem({ option, onPress, lastItem = false, selecting = fals
           </View>
         ))}
       <View style={[styles.line, !lastItem && AppTheme.borderLightBottom]}>
-        <Text numberOfLines={1} style={[AppTheme.textMedium, styles.label, { color }]}>
-          {text}
-        </Text>
-        {!!description && <Text style={[AppTheme.textSmallMeta, styles.end]}>{description}</Text>}
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={[AppTheme.textMedium, styles.label, { color }]}>
+            {text}
+          </Text>
+          {!!description && <Text style={AppTheme.textSmallMeta}>{description}</Text>}
+        </View>
         <End option={option} selecting={selecting} />
       </View>
     </ChoiceSurface>
@@ -79,7 +81,9 @@ const styles = StyleSheet.create({
     marginEnd: spacing('md'),
   },
   line: { flex: 1, height: '100%', flexDirection: 'row', alignItems: 'center' },
-  label: { flex: 1 },
+  // A description goes below a text that leaves it no room.
+  texts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing('sm') },
+  label: { flexGrow: 1, flexShrink: 1 },
   end: { marginStart: spacing('sm') },
   space: { width: iconSize('lg'), height: iconSize('lg') },
 });
