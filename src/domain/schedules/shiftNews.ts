@@ -46,18 +46,23 @@ export function comparePlans({ before, after, since }: Plans): {
   const inOrder = [...days].toSorted();
   const [start, end] = [inOrder[0] ?? '', inOrder.at(-1) ?? ''];
   const keepChanged = (stretches: readonly Stretch[]) =>
-    stretches.map((stretch) => ({ ...stretch, days: stretch.days.filter((day) => days.has(day)) }));
+    groupByPerson(stretches.map((stretch) => ({ ...stretch, days: stretch.days.filter((day) => days.has(day)) })));
   const [was, is] = [keepChanged(old), keepChanged(current)];
-  const people = [...was, ...is].flatMap((stretch) => (stretch.days.length > 0 ? [...stretch.people] : []));
   return {
-    people: [...new Set(people)],
+    people: [...new Set([...was.keys(), ...is.keys()])],
     range: { start, end },
     newsBeside(others) {
-      const beside = layOut(others, (day) => day >= start && day <= end);
+      const beside = groupByPerson(layOut(others, (day) => day >= start && day <= end));
+      const planned = groupByPerson(current);
       return (uid) => {
-        const news = compare(shiftsOf(uid, was), shiftsOf(uid, is), shiftsOf(uid, beside));
-        const plan = [...shiftsOf(uid, [...current, ...beside])];
-        return { ...news, plan: new Map(plan.map(([day, shifts]) => [day, shifts.map(({ schedule }) => schedule)])) };
+        const others = shiftsOf(uid, beside);
+        const news = compare(shiftsOf(uid, was), shiftsOf(uid, is), others);
+        const plan = shiftsOf(uid, planned);
+        for (const [day, shifts] of others) for (const shift of shifts) add(plan, day, shift);
+        return {
+          ...news,
+          plan: new Map([...plan].map(([day, shifts]) => [day, shifts.map(({ schedule }) => schedule)])),
+        };
       };
     },
   };
@@ -67,7 +72,7 @@ export function comparePlans({ before, after, since }: Plans): {
 interface Stretch {
   schedule: Schedule;
   days: readonly string[];
-  people: ReadonlySet<string>;
+  people: readonly string[];
   /** Time and place. */
   work: number;
   tasks: { number: number; people: readonly string[] }[];
@@ -86,8 +91,7 @@ function findStretches(schedule: Schedule, counts: (day: string) => boolean, des
 
 function createDescriber(): Describe {
   const numbers = new Map<string, number>();
-  const numberOf = (value: unknown) => {
-    const text = JSON.stringify(value);
+  const numberOf = (text: string) => {
     const number = numbers.get(text) ?? numbers.size;
     numbers.set(text, number);
     return number;
@@ -96,7 +100,7 @@ function createDescriber(): Describe {
     Object.values(instructions ?? {}).map(({ id, text, media, assignedEmployees }) => {
       const pictures = [media ?? []].flat().map((picture) => picture.id);
       const people = Object.values(assignedEmployees ?? {});
-      return { number: numberOf([id, text, pictures, people.length > 0]), people };
+      return { number: numberOf(JSON.stringify([id, text, pictures, people.length > 0])), people };
     });
   // Days with changes of their own mostly have the tasks of their series.
   const lists = new Map<Schedule['instructions'], Stretch['tasks']>();
@@ -104,9 +108,11 @@ function createDescriber(): Describe {
     const { employeeIds, instructions } = schedule;
     const tasks = lists.get(instructions) ?? readTasks(instructions);
     lists.set(instructions, tasks);
-    const people = new Set(Object.values(employeeIds ?? {}));
-    const work = numberOf(workOf(schedule));
-    return { schedule, days, people, work, tasks, all: numberOf([[...people], work, tasks]) };
+    const people = [...new Set(Object.values(employeeIds ?? {}))];
+    const work = numberOf(JSON.stringify(workOf(schedule)));
+    // Each day may have hundreds of people, so their names are kept once.
+    const all = numberOf(JSON.stringify([people.map(numberOf).join(), work, tasks]));
+    return { schedule, days, people, work, tasks, all };
   };
 }
 
@@ -137,10 +143,19 @@ interface Shift {
   content: string;
 }
 
-function shiftsOf(uid: string, stretches: readonly Stretch[]): Map<string, Shift[]> {
+type ByPerson = ReadonlyMap<string, readonly Stretch[]>;
+
+function groupByPerson(stretches: readonly Stretch[]): ByPerson {
+  const byPerson = new Map<string, Stretch[]>();
+  for (const stretch of stretches) {
+    if (stretch.days.length > 0) for (const uid of stretch.people) add(byPerson, uid, stretch);
+  }
+  return byPerson;
+}
+
+function shiftsOf(uid: string, byPerson: ByPerson): Map<string, Shift[]> {
   const shifts = new Map<string, Shift[]>();
-  for (const { schedule, days, people, work, tasks } of stretches) {
-    if (!people.has(uid)) continue;
+  for (const { schedule, days, work, tasks } of byPerson.get(uid) ?? []) {
     // A task that is given to others is none of theirs.
     const own = tasks.filter((task) => task.people.length === 0 || task.people.includes(uid));
     const shift = { schedule, work, content: [work, ...own.map(({ number }) => number)].join() };
