@@ -1,5 +1,5 @@
 import { getPaidBreakDuration } from '../pay/breakShares';
-import { dateRangeIteration } from '../utils/collections';
+import { dateRangeIteration, groupBy } from '../utils/collections';
 import { countsDaysBeforeRange } from '../company/companySwitches';
 import { findOvertimeDuration, type OvertimePeriods } from '../pay/overtime';
 import type { EmployeesById } from '../company/people';
@@ -70,9 +70,9 @@ export function* countWorkDayTotals({
 
   dateRangeIteration(input.dateRange, (date) => {
     const holiday = getValueFromCache(input.holidayCache, date);
-    for (const statPay of holiday?.statPay ?? []) {
-      if (!holiday || !isCounted(statPay.employeeId)) continue;
-      mergePartialTotals(totals, getTotalsFromHoliday({ ...options, statPay, holiday }));
+    for (const [employeeId, statPay] of groupBy(holiday?.statPay ?? [], (entry) => entry.employeeId)) {
+      if (!holiday || !isCounted(employeeId)) continue;
+      mergePartialTotals(totals, getTotalsFromHoliday({ ...options, employeeId, statPay, holiday }));
     }
     for (const timeOffRequest of getValueFromCache(input.timeOffCache, date) ?? []) {
       if (!countsAsTimeOff(timeOffRequest) || !isCounted(timeOffRequest.submittedBy)) continue;

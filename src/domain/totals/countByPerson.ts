@@ -1,5 +1,5 @@
 import type { TotalsData } from '../records/totals';
-import type { WorkDay } from '../records/workDay';
+import { groupBy } from '../utils/collections';
 import { calculateWorkDayTotals, type WorkDayTotalsInput } from './calculateWorkDayTotals';
 import { makeDefaultTotalsData, mergePartialTotals } from './merge';
 
@@ -11,14 +11,8 @@ export function* countByPerson(
   { data, ...rules }: Omit<WorkDayTotalsInput, 'dateRange' | 'timeOffCache'>,
   pick = (totals: TotalsData) => totals,
 ): Generator<void, TotalsData> {
-  const byPerson = new Map<string, WorkDay[]>();
-  for (const workDay of data) {
-    const own = byPerson.get(workDay.employeeID) ?? [];
-    own.push(workDay);
-    byPerson.set(workDay.employeeID, own);
-  }
   const totals = makeDefaultTotalsData();
-  for (const own of byPerson.values()) {
+  for (const own of groupBy(data, ({ employeeID }) => employeeID).values()) {
     mergePartialTotals(totals, pick(calculateWorkDayTotals({ ...rules, data: own })));
     yield;
   }

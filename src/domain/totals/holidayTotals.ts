@@ -10,20 +10,22 @@ import { mergePartialNestedTotals } from './merge';
 export function getTotalsFromHoliday(options: {
   company: Company;
   employees: EmployeesById;
-  statPay: StatPayEntry;
+  employeeId: string;
+  /** Theirs. */
+  statPay: readonly StatPayEntry[];
   holiday: Holiday;
   roleId?: string | null;
   showHolidayTotals?: boolean;
 }): TotalsData {
-  const { company, employees, statPay, holiday, roleId, showHolidayTotals } = options;
-  const { employeeId } = statPay;
+  const { company, employees, employeeId, statPay, holiday, roleId, showHolidayTotals } = options;
   const employee = getEmployeeOrOwnerProfile(employeeId, employees, company);
   if (!employee || (roleId && employee.roleId !== roleId)) return {};
 
   const wage = employee.wage || '0';
-  const cost = statPay.flatAmount
-    ? Number(statPay.flatAmount) || 0
-    : getCost((Number(statPay.hours) || 0) * HOUR_MS, wage);
+  const costs = statPay.map(({ flatAmount, hours }) =>
+    flatAmount ? Number(flatAmount) || 0 : getCost((Number(hours) || 0) * HOUR_MS, wage),
+  );
+  const cost = costs.reduce((sum, one) => sum + one, 0);
   const entry = { duration: 0, cost, taskId: null, laborRate: plainLaborRate(wage), employees: [employeeId] };
   const breakdowns = { statOff: { [wage]: entry } };
   const isPaid = holiday.paid && Boolean(holiday.paid[employeeId]);

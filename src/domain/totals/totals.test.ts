@@ -313,8 +313,9 @@ const holiday: Holiday = {
   title: 'Holiday',
   percentIncrease: 1.5,
   statPay: [
-    { employeeId: 'ana', hours: '8' },
+    { employeeId: 'ana', hours: '5' },
     { employeeId: 'ben', flatAmount: '100' },
+    { employeeId: 'ana', hours: '3' },
     { employeeId: 'gone', flatAmount: '100' },
   ],
 };

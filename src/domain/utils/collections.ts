@@ -40,6 +40,17 @@ export function toPortions<T>(items: readonly T[], size: number): T[][] {
   return portions;
 }
 
+/** In the order in which the first of each group comes. */
+export function groupBy<Key, Item>(items: readonly Item[], keyOf: (item: Item) => Key): Map<Key, Item[]> {
+  const groups = new Map<Key, Item[]>();
+  for (const item of items) {
+    const group = groups.get(keyOf(item));
+    if (group) group.push(item);
+    else groups.set(keyOf(item), [item]);
+  }
+  return groups;
+}
+
 /** Also drops empty values. */
 export function removeDuplicates<T>(items: readonly (T | null | undefined | false | 0 | '')[]): T[] {
   return [...new Set(items)].filter((item): item is T => Boolean(item));
