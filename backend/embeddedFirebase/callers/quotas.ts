@@ -47,6 +47,9 @@ export function noteCaller({ sub, email_verified: isProven = false }: Claims, ad
   known.set(sub, { isProven, address });
 }
 
+/** From where an account has called last. */
+export const networkAddressOf = (account: string) => known.get(account)?.address;
+
 /** Counts what somebody adds to the databases; a text says why it is refused. */
 export function refuseRecords(caller: Caller, bytes: number, room: Room): string | undefined {
   if (caller === null || caller === 'admin' || bytes === 0) return undefined;

@@ -1,0 +1,77 @@
+import { fork } from 'node:child_process';
+import { createRequire } from 'node:module';
+import { totalmem } from 'node:os';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+import type { NoteConnection } from '../callers/machine';
+import { HttpError, isRecord } from '../http';
+import { type Runner, serveFunctions } from './runner';
+
+export interface Launched {
+  ready: Promise<Runner>;
+  ended: Promise<void>;
+  end(): void;
+}
+
+/** The process for what people wait for, the one for events, and the one for whoever holds up others. */
+export type Place = 'calls' | 'events' | 'beside';
+
+/** `onHeld` hears for whom a function has held its thread for a second; after `patience` seconds its process ends. */
+export type Launch = (place: Place, patience: number, onHeld: (who: string) => void) => Launched;
+
+/** Runs functions in this process: for tests, and for what fills the data. */
+export function launchHere(load: () => Promise<Readonly<Record<string, unknown>>>, project: string): Launch {
+  let runner: Promise<Runner> | undefined;
+  return () => {
+    runner ??= load().then((module) => serveFunctions(module, project));
+    return { ready: runner, ended: new Promise(() => {}), end() {} };
+  };
+}
+
+const MEGABYTE = 1024 * 1024;
+/** Of a process, in megabytes: the largest report takes some hundred. A small machine has to hold three beside the server. */
+const MEMORY = Math.round(
+  Math.min(1024 * MEGABYTE, Math.min(totalmem(), process.constrainedMemory() || Infinity) / 5) / MEGABYTE,
+);
+
+const TSX = pathToFileURL(createRequire(import.meta.url).resolve('tsx')).href;
+
+/** Runs them in a process of its own: whatever they do to it, the server goes on. */
+export function launchApart(module: URL, project: string, noteConnection: NoteConnection, memory = MEMORY): Launch {
+  return (place, patience, onHeld) => {
+    const words = [module.href, project, place, patience, memory].map(String);
+    const child = fork(fileURLToPath(new URL('apart.ts', import.meta.url)), words, {
+      // Here it also outdoes what NODE_OPTIONS gives to the server.
+      execArgv: ['--import', TSX, `--max-old-space-size=${memory}`],
+    });
+    const connections = new Set<string>();
+    let isWanted = true;
+    const end = () => {
+      isWanted = false;
+      child.kill('SIGKILL');
+    };
+    process.once('exit', end);
+
+    const ended = new Promise<void>((resolve) =>
+      child.once('exit', (code, signal) => {
+        process.off('exit', end);
+        for (const ends of connections) noteConnection(ends, false);
+        if (isWanted) console.error(`The functions (${place}) ended with ${signal ?? code}.`);
+        resolve();
+      }),
+    );
+    const ready = new Promise<Runner>((resolve, reject) => {
+      void ended.then(() => reject(new HttpError(503, 'UNAVAILABLE', 'The functions could not be started.')));
+      child.on('message', (news) => {
+        if (!isRecord(news)) return;
+        const { runner, ends, isOpen, holder } = news;
+        if (typeof ends === 'string') {
+          if (isOpen) connections.add(ends);
+          else connections.delete(ends);
+          noteConnection(ends, isOpen === true);
+        } else if (typeof holder === 'string') onHeld(decodeURIComponent(holder));
+        else if (runner) resolve(runner as Runner);
+      });
+    });
+    return { ready, ended, end };
+  };
+}
