@@ -2,6 +2,9 @@ import { useEffect, useRef } from 'react';
 import { useUpdatedRef } from '../hooks/hooks';
 import { useIsTopLayer } from './ModalLayer';
 
+/** What is chosen already gives the key to its dialog. */
+const CHOSEN = '[data-enter="dialog"]';
+
 /** Controls that answer keys themselves. */
 const CONTROLS =
   'button, a, textarea, select, [contenteditable], [role="button"], [role="checkbox"], [role="menuitem"], [role="tab"], [tabindex="0"]:not(input)';
@@ -17,7 +20,13 @@ export function useKeyPress(key: string, onPress: () => void): void {
   useEffect(() => {
     let begun = false;
     const down = (event: KeyboardEvent) => {
-      if (event.key === watched.current) begun = !isComposing(event) && latest.current.isTop() && !hasOwnUse(event);
+      if (event.key !== watched.current) return;
+      // A key that is held down repeats itself, also into what it has opened or chosen.
+      if (!event.repeat) begun = !isComposing(event) && latest.current.isTop() && !hasOwnUse(event);
+      if (begun && isWithin(event, CHOSEN)) {
+        event.preventDefault();
+        event.stopPropagation();
+      }
     };
     const up = (event: KeyboardEvent) => {
       if (event.key !== watched.current || !begun) return;
@@ -37,5 +46,7 @@ export function useKeyPress(key: string, onPress: () => void): void {
 /** An input method reports its keys with the code 229. */
 const isComposing = (event: KeyboardEvent): boolean => event.isComposing || event.keyCode === 229;
 
-const hasOwnUse = ({ target }: KeyboardEvent): boolean =>
-  target instanceof Element && target.closest(CONTROLS) !== null;
+const hasOwnUse = (event: KeyboardEvent): boolean => isWithin(event, CONTROLS) && !isWithin(event, CHOSEN);
+
+const isWithin = ({ target }: KeyboardEvent, selector: string): boolean =>
+  target instanceof Element && target.closest(selector) !== null;

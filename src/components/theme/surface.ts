@@ -3,6 +3,8 @@ interface Surface {
   slop?: 'small' | 'large';
   /** Where the keyboard's focus ring stands: around the control unless given. */
   focus?: 'inside' | 'none';
+  /** The control is chosen, and a press changes nothing: Enter confirms the dialog around it. */
+  enter?: 'dialog';
 }
 
 /** Marks a pressable view for the page's style sheet. Phones have no use for it. */

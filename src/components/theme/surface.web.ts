@@ -3,6 +3,7 @@ import { colors } from './index';
 interface Surface {
   slop?: 'small' | 'large';
   focus?: 'inside' | 'none';
+  enter?: 'dialog';
 }
 
 export const surface = (marks: Surface = {}): object => ({ dataSet: { surface: '', ...marks } });

@@ -81,6 +81,7 @@ export function AppCalendar({ date, setDate, showHeader = true, markedDates, mar
                 inPeriod={markingType === 'period'}
                 isToday={day.formattedDate === today}
                 isTabStop={day.formattedDate === cursor}
+                isHeld={day.formattedDate === held}
                 onPress={press}
               />
             ))}

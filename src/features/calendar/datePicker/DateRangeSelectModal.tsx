@@ -7,6 +7,7 @@ import { useOpenings } from '@/components/dialogs/useOpenings';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, BORDER_RADIUS, colors, spacing } from '@/components/theme';
+import { surface } from '@/components/theme/surface';
 import { MOMENT_DATE_FORMAT } from '@/domain/constants';
 import { makePeriodMarkedDays } from '@/domain/dates/dateRanges';
 import { toDay } from '@/domain/dates/dates';
@@ -53,6 +54,7 @@ export function DateRangeSelect({ range, side = 'start', onConfirm, onCancel, t 
         {(['start', 'end'] as const).map((side) => (
           <QuietSurface
             key={side}
+            {...surface({ enter: side === active ? 'dialog' : undefined })}
             {...chosenState(side === active)}
             onPress={() => setPick({ ...pick, active: side })}
             style={[styles.box, side === active && styles.active]}

@@ -22,6 +22,22 @@ test('a day that its owner refuses is not handed over and keeps the modal open',
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
+test('Enter chooses the day that the keyboard stands on, and confirms the chosen one', () => {
+  const [setDate, onClose] = [vi.fn(), vi.fn()];
+  renderInScreen(<DateSelectModal visible formatted date="2024-02-10" {...{ setDate, onClose }} />);
+  const pressEnter = () => {
+    const day = screen.getByRole('button', { name: /February 12,/ });
+    fireEvent.keyDown(day, { key: 'Enter' });
+    fireEvent.keyUp(day, { key: 'Enter' });
+  };
+  pressEnter();
+  expect(onClose).not.toHaveBeenCalled();
+  press(/February 12,/);
+  pressEnter();
+  expect(setDate.mock.calls).toEqual([['2024-02-12']]);
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
+
 test('with dayPressUpdates it hands over the day it opens on and each pressed one, and Close only closes', () => {
   const setDate = vi.fn();
   renderInScreen(

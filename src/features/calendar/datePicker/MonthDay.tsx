@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
+import { surface } from '@/components/theme/surface';
 import type { PeriodMark } from '@/domain/dates/dateRanges';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import { chosenState } from '../access/chosenState';
@@ -21,6 +22,8 @@ interface MonthDayProps extends CalendarDay {
   inPeriod: boolean;
   isToday: boolean;
   isTabStop: boolean;
+  /** The day that was pressed last, or that the calendar opened on. */
+  isHeld: boolean;
   onPress: (day: string) => void;
 }
 
@@ -28,7 +31,8 @@ export const MONTH_ROW_HEIGHT = 44;
 const DISC = 38;
 
 export const MonthDay = memo(function MonthDay(props: MonthDayProps) {
-  const { date, formattedDate, placeholder, mark, inPeriod, isToday, isTabStop, onPress } = props;
+  const { date, formattedDate, placeholder, mark, inPeriod, isToday, isTabStop, isHeld, onPress } = props;
+  const isChosen = Boolean(inPeriod ? mark : mark?.selected);
   const fill = inPeriod ? periodFill(mark) : mark?.selected && (mark.selectedColor ?? colors.highlightSecondary);
   return (
     <View style={styles.cell}>
@@ -36,7 +40,8 @@ export const MonthDay = memo(function MonthDay(props: MonthDayProps) {
         <View style={[styles.band, mark.startingDay && styles.bandStart, mark.endingDay && styles.bandEnd]} />
       )}
       <QuietSurface
-        {...chosenState(Boolean(inPeriod ? mark : mark?.selected))}
+        {...surface({ enter: isHeld && isChosen ? 'dialog' : undefined })}
+        {...chosenState(isChosen)}
         accessibilityLabel={localizedMoment(formattedDate).format('dddd, LL')}
         tabIndex={isTabStop ? 0 : -1}
         hitSlop={spacing('xs')}

@@ -25,7 +25,7 @@ function Half({ half, hour }: { half: DisplayMode; hour: number }) {
   return (
     // The chosen half does nothing, but is not disabled: it would lose the keyboard's focus.
     <QuietSurface
-      {...surface({ focus: 'inside' })}
+      {...surface({ focus: 'inside', enter: selected ? 'dialog' : undefined })}
       {...chosenState(selected)}
       onPress={() => !selected && setMode(half)}
       style={[AppTheme.flex, AppTheme.alignCenter, { backgroundColor }]}
