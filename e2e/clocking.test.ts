@@ -280,7 +280,7 @@ test('a shift counts once that began on a phone without a signal, and ran and en
   expect(await readValue(`WorkDayTimers/${PIN}/demo-priya`)).toBeNull();
 });
 
-test('a clock-out asks about a mistyped break and a forgotten clock, and counts from its press', async () => {
+test('a clock-out counts from its press, then asks for its break, and about a mistyped one and a forgotten clock', async () => {
   const rules = { photoClockIn: false, photoClockOut: false, showBreakTimes: false, breakRequired: true };
   await update(ref(database(), `Companies/${PIN}`), rules);
   const page = await arrive(demo, 'luca', at(5, '08:00'));
@@ -298,15 +298,17 @@ test('a clock-out asks about a mistyped break and a forgotten clock, and counts 
   await clockIn();
   await openClock(page, at(5, '12:00'));
   await clock(page, 'Clock Out');
-  await page.getByText('The clock runs until you submit.').waitFor();
+  await page.getByText('Clocked out. Enter the breaks of this shift.').waitFor();
+  await expect.poll(() => stored('demo-luca')).toMatchObject([{ endTime: at(5, '12:00'), duration: 4 * HOUR_MS }]);
+  await page.clock.setSystemTime(new Date(at(5, '12:20')));
   await enterBreak('300');
-  await question('This work day has no hours. Are you sure you want to submit?');
+  await question('Clocked out: 0m since Tuesday, 8:00am. Is that right?');
   await expectAccessible(page);
   await press(page, /^No$/i);
-  expect(await page.getByRole('textbox').inputValue()).toBe('300');
-  expect(await readValue(`WorkDayTimers/${PIN}/demo-luca`)).not.toHaveProperty('lunchTime');
-  await rest(page);
-  await enterBreak('30');
+  const minutes = page.getByLabel('Minutes on break');
+  expect(await minutes.inputValue()).toBe('300');
+  await minutes.fill('30');
+  await pressInDialog(page, 'Submit');
   await closed(page);
   await expect.poll(() => stored('demo-luca')).toMatchObject([{ lunchTime: '30', duration: 3.5 * HOUR_MS }]);
 
@@ -319,9 +321,9 @@ test('a clock-out asks about a mistyped break and a forgotten clock, and counts 
   await clock(page, 'Edit Work Day');
   await clock(page, 'Clock Out');
   await enterBreak('30');
-  await question(/^Clocked in since Tuesday, 1:00pm\..*correct them next\.$/);
+  await question('Clocked out: 17h 30m since Tuesday, 1:00pm. Is that right?');
   await page.clock.setSystemTime(new Date(at(6, '07:05')));
-  await press(page, /^Yes$/i);
+  await press(page, /^No$/i);
   // The form stays, so that nobody is paid for the night.
   await page.getByText('17h').last().waitFor();
   await setTime(page, /^End time, 7/, '5', 'PM');

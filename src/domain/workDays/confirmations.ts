@@ -34,13 +34,13 @@ function askAhead({ date, endTime, duration }: Dated): FutureQuestion | undefine
   return earliestEnd > Date.now() ? 'sure_hours_ahead' : undefined;
 }
 
-/** The question about hours that are to be paid, and are probably those of a forgotten clock, which nobody has corrected. */
+/** The question about hours that are to be paid, are probably those of a forgotten clock, and that nobody has found right. */
 export function findLongShifts(
   t: Translate<'work_day:long_shifts_message' | HourLetters>,
   workDays: readonly WorkDay[],
 ): string {
   const long = workDays
-    .filter((workDay) => !workDay.paid && workDay.timerStart && lengthOf(workDay) > LONG_CLOCK)
+    .filter((workDay) => !workDay.paid && workDay.timerStart && lengthOf(workDay) > LONG_CLOCK && !isConfirmed(workDay))
     .map((workDay) => {
       const day = localizedMoment(workDay.overnightStartDate ?? workDay.queryDate).format('ll');
       return `${day} (${formatHours(lengthOf(workDay), t)})`;
@@ -52,6 +52,24 @@ export function findLongShifts(
 /** Of a night that is filed in two halves, one may be paid, or belong to another period. Each knows the whole. */
 const lengthOf = ({ duration, overnightStartTime, overnightEndTime }: WorkDay) =>
   overnightEndTime ? instantOf(overnightEndTime) - instantOf(overnightStartTime) : duration;
+
+const isConfirmed = (workDay: WorkDay) =>
+  workDay.editHistory?.some(({ confirmed }) => confirmed && confirmed >= spanOf(workDay)) === true;
+
+/** How long a shift was with its breaks. Its halves must tell the same. */
+function spanOf({ duration, startTime, endTime, overnightStartTime, overnightEndTime }: WorkDay): number {
+  const [start, end] = [overnightStartTime ?? startTime, overnightEndTime ?? endTime];
+  return start && end ? instantOf(end) - instantOf(start) : duration;
+}
+
+/** Notes in the latest entry of its history that somebody has found the hours of a shift right. Nobody is asked about them again. */
+export function noteConfirmed(workDay: WorkDay): WorkDay {
+  const confirmed = spanOf(workDay);
+  const editHistory = workDay.editHistory?.map((entry, place, { length }) =>
+    place === length - 1 ? { ...entry, confirmed } : entry,
+  );
+  return { ...workDay, editHistory };
+}
 
 type DeletionTexts =
   | `work_day:${'delete_work_day' | 'sure_delete_work_day' | 'delete_running' | 'delete_paid' | 'delete_clocked'}`

@@ -29,7 +29,7 @@ const clocked = (minutes: number) => [press('phone', 'startingTimer', 0), press(
 
 const clockOut = (minutes: number, duration = minutes, lunchTime = '0') =>
   findClockOutDoubt({
-    startDate: at(0),
+    timerStart: at(0),
     time: START + minutes * MINUTE_MS,
     duration: duration * MINUTE_MS,
     lunchTime,

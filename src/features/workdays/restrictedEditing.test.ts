@@ -1,12 +1,15 @@
 import { goOffline, goOnline } from 'firebase/database';
 import { vi } from 'vitest';
-import { HOUR_MS } from '@/domain/dates/dates';
+import { addDays, HOUR_MS } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
+import { findLongShifts } from '@/domain/workDays/confirmations';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { ActionTypes } from '@/store/actionTypes';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { clock, openApp, splitting } from './testApp';
+
+vi.mock('@/services/device/deviceInfo', () => ({ getDeviceInfo: () => null }));
 
 const server = await startTestServer();
 afterAll(server.stop);
@@ -115,3 +118,46 @@ test('who deletes hours that the office has typed in place of her clock has what
   await eve.dispatch(eve.workDays.deleteWorkDay(office));
   expect((await ofDay()).map(({ duration }) => duration / HOUR_MS)).toEqual([4]);
 });
+
+test.each([
+  ['at once', '2024-03-13', false],
+  ['with the clock-out', '2024-03-15', true],
+])(
+  'a break that is entered after a clock-out counts, and so does who finds the hours right: sent %s',
+  async (_, day, isLate) => {
+    const { submitWorkDayTimer, stopWorkDayTimer, confirmHours } = eve.workDays;
+    const minutesOnly = { ...splitting, showBreakTimes: false };
+    await boss.dispatch(boss.account.updateCompany({ showBreakTimes: false }));
+    eve.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { ...company, showBreakTimes: false } });
+    const started = clock(
+      buildDefaultWorkDay(company.pin, idOf(eve), day, idOf(eve)),
+      { startingTimer: true },
+      at('20:00', day),
+      idOf(eve),
+      minutesOnly,
+    );
+    await eve.dispatch(submitWorkDayTimer(started));
+    if (isLate) goOffline(eve.database());
+    const end = at('10:00', addDays(day, 1));
+    const ended = clock(started, { endingTimer: true }, end, idOf(eve), minutesOnly);
+    await eve.dispatch(stopWorkDayTimer(ended, started));
+    const entered = clock({ ...ended, lunchTime: '60' }, { endingTimer: true }, end, idOf(eve), minutesOnly, ended);
+    // As every entry, it comes after those that its device shows.
+    entered.editHistory!.at(-1)!.timestamp += 1;
+    entered.updatedAt! += 1;
+    await eve.dispatch(stopWorkDayTimer(entered, ended));
+    await eve.dispatch(confirmHours(entered));
+    goOnline(eve.database());
+    await isSent(eve);
+    const night = (await stored()).filter(({ queryDate }) => [day, addDays(day, 1)].includes(queryDate));
+    expect(night.reduce((sum, { duration }) => sum + duration, 0)).toBe(13 * HOUR_MS);
+    expect(night.map(({ editHistory }) => editHistory?.at(-1)?.confirmed)).toEqual([14 * HOUR_MS, 14 * HOUR_MS]);
+    expect(findLongShifts((key) => key, night)).toBe('');
+    expect(
+      findLongShifts(
+        (key) => key,
+        night.map((half) => ({ ...half, editHistory: null })),
+      ),
+    ).not.toBe('');
+  },
+);

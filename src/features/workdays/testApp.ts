@@ -61,6 +61,7 @@ export async function openApp(server: { url: string; firestorePort?: number }, d
     ...(await import('./operations/clock')),
     ...(await import('./operations/fetchWorkDays')),
     ...(await import('./operations/workDays')),
+    ...(await import('./provider/confirmHours')),
   };
   const { dispatch, getState } = createStore();
   return { dispatch, getState, database, firestore, account, workDays, ended };

@@ -36,7 +36,7 @@ export function ClockPanel({ editor, saves }: { editor: Editor; saves: Saves }) 
         isOnBreak={Boolean(workDay.lunchStartDate)}
         duration={getDuration(state, company)}
         submitLoading={running === 'entry' || running === 'clockIn'}
-        clockOutLoading={running === 'clockOut' || saves.isResuming}
+        clockOutLoading={running === 'clockOut'}
         lunchLoading={running === 'break'}
         waiting={saves.waiting}
         onWait={saves.setWaiting}

@@ -33,8 +33,8 @@ export function InnerSheets({ editor, saves }: { editor: Editor; saves: Saves })
   if (state.sheet !== breakSheet && (state.sheet === 'break' || state.sheet === 'clockOutBreak')) {
     setBreakSheet(state.sheet);
   }
-  const breakEntry = control(breakSheet);
-  const breakMessage = breakSheet === 'clockOutBreak' ? t('work_day:runs_until_submitted') : undefined;
+  const breakEntry = { visible: state.sheet === breakSheet, onRequestClose: () => saves.leaveBreak(breakSheet) };
+  const breakMessage = breakSheet === 'clockOutBreak' ? t('work_day:break_of_ended') : undefined;
 
   return (
     <>
@@ -68,7 +68,7 @@ export function InnerSheets({ editor, saves }: { editor: Editor; saves: Saves })
         >
           <View style={styles.breaks}>
             {breakMessage && <Text style={AppTheme.textMeta}>{breakMessage}</Text>}
-            <WorkDayBreaksInput {...breaksInput} emptyMessage={t('work_day:enter_break_times')} />
+            <WorkDayBreaksInput {...breaksInput} />
             <AppButton highlighted title={t('common:submit')} onPress={saves.submitBreakTimes} />
           </View>
         </AppCenterModal>

@@ -32,7 +32,6 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
   const showDates = !timerActive && editor.canEdit;
   // A clock starts now: another day, or times that were entered before, would look as if they counted.
   const hidesTimes = state.clockingIn && !state.opened;
-  const isClockingOut = state.sheet === 'clockOutBreak' || saves.isResuming;
 
   const box = (field: HoursField) => ({
     subTitle: t(`work_day:${field}`),
@@ -85,7 +84,7 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
           <TimeInput {...box('minutes')} innerRef={minutesBox} />
         </View>
       )}
-      {timerActive && saves.dataChanged && !isClockingOut && (
+      {timerActive && saves.dataChanged && (
         <CheckMarkButton
           active
           title={t('common:save')}

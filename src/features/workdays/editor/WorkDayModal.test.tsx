@@ -1,5 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { useState } from 'react';
 import { Provider } from 'react-redux';
 import { onTestFinished, vi } from 'vitest';
@@ -466,21 +466,23 @@ test.each<[string, WorkDay | null, number]>([
   expect(alert.mock.calls.map((texts) => texts.slice(0, 2))).toEqual(timer ? [told] : []);
 });
 
-test('a clock-out that goes on after its break was entered asks nobody whether to save', async () => {
+test('a required break is asked for once the clock-out is stored, and follows it', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-05T16:00:00Z') });
   onTestFinished(() => void vi.useRealTimers());
-  const shift = people.filter(({ id }) => id === 'shift');
-  vi.mocked(getWorkDays).mockResolvedValueOnce(shift);
-  cache.save.mockResolvedValueOnce(shift);
+  cache.save.mockReset().mockImplementation(async (_event, onKept) => void onKept?.());
   const { alert, close } = openList('ann', { timeFormatOption: 'DETAIL', breakRequired: true });
   await press('shift');
   await press('Clock Out');
-  fireEvent.change(screen.getByRole('textbox'), { target: { value: '30' } });
-  await press('Submit');
-  for (const button of screen.getAllByRole('button', { name: 'Close' })) fireEvent.click(button);
-  await act(() => new Promise((resolve) => setTimeout(resolve, 600)));
-  expect(cache.save.mock.lastCall?.[0]).toMatchObject({ workDay: { lunchTime: '30' } });
-  expect([close, alert].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+  const ended = { endTime: '2024-03-05T16:00:00+00:00', duration: 8 * HOUR_MS };
+  expect(cache.save.mock.lastCall?.[0].workDay).toMatchObject(ended);
+  vi.setSystemTime('2024-03-05T16:20:00Z');
+  const dialog = within(screen.getByRole('dialog', { name: 'Break' }));
+  fireEvent.change(dialog.getByRole('textbox'), { target: { value: '30' } });
+  await act(async () => fireEvent.click(dialog.getByRole('button', { name: 'Submit' })));
+  const rested = { ...ended, lunchTime: '30', duration: 7.5 * HOUR_MS };
+  expect(cache.save.mock.lastCall?.[0].workDay).toMatchObject(rested);
+  await waitFor(() => expect(close).toHaveBeenCalledTimes(1));
+  expect(alert).not.toHaveBeenCalled();
 });
 
 test.each([
@@ -523,24 +525,35 @@ test('an editor whose shift ends elsewhere goes on with the finished day, or say
   expect(toast.show.mock.calls).toEqual([['This shift is no longer running.']]);
 });
 
-test('whoever ends a forgotten clock goes on with its hours, also where the server seems to have none of them yet', async () => {
+test.each(['Yes', 'No'])('a clock-out after a long time is stored, then asked about: %s', async (answer) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-06T07:00:00Z') });
   onTestFinished(() => void vi.useRealTimers());
   vi.mocked(getWorkDays).mockReset().mockResolvedValue([running]);
   let keep: (() => void) | undefined;
-  cache.save.mockImplementationOnce((_event, onKept) => {
+  cache.save.mockReset().mockImplementationOnce((_event, onKept) => {
     keep = onKept;
     return new Promise(() => {});
   });
   const { alert, close } = openList();
   await press('cat');
   await press('Clock Out');
-  await act(async () => alert.mock.lastCall?.[2].find(({ text }: AlertButton) => text === 'Yes').onPress());
+  expect(cache.save).toHaveBeenCalledTimes(1);
+  expect(alert).not.toHaveBeenCalled();
+  // The server seems to have none of it yet.
   vi.mocked(getWorkDays).mockResolvedValue([]);
   await act(async () => cache.tellTimer(null));
   await act(async () => keep?.());
-  expect(screen.getByLabelText('hours')).toHaveProperty('value', '23');
-  await press('Close');
-  expect(alert.mock.lastCall?.[1]).toBe('This work day has 23 hours. Is that right?');
-  expect(close).not.toHaveBeenCalled();
+  expect(alert.mock.lastCall?.[1]).toBe('Clocked out: 23h since Tuesday, 8:00am. Is that right?');
+  await act(async () => alert.mock.lastCall?.[2].find(({ text }: AlertButton) => text === answer).onPress());
+  if (answer === 'Yes') {
+    const confirmed = cache.save.mock.lastCall?.[0].workDay.editHistory?.at(-1);
+    expect(confirmed).toMatchObject({ employeeId: 'ann', confirmed: 23 * HOUR_MS });
+  } else {
+    expect(close).not.toHaveBeenCalled();
+    expect(screen.getByLabelText('hours')).toHaveProperty('value', '23');
+    await press('Close');
+    expect(cache.save).toHaveBeenCalledTimes(1);
+  }
+  expect(close).toHaveBeenCalledTimes(1);
+  expect(alert).toHaveBeenCalledTimes(1);
 });

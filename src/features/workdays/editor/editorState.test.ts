@@ -4,7 +4,7 @@ import { addDays, HOUR_MS, MINUTE_MS, parseTime, toDay, toLongTimeText } from '@
 import type { ClockEventName, WorkDay } from '@/domain/records/workDay';
 import { onBreakDay } from './editTimes';
 import { constructState, type EditorAction, editorReducer, hasUnsavedChanges } from './editorState';
-import { type Checks, clockOutBreaksErrors, getDuration, workDayErrors } from './workDayErrors';
+import { type Checks, getDuration, workDayBreaksErrors, workDayErrors } from './workDayErrors';
 
 const at = (clock: string, day = '05') => `2024-03-${day}T${clock}:00+05:45`;
 const pick = (clock: string, day?: string) => parseTime(at(clock, day))!;
@@ -274,18 +274,9 @@ test.each<[string, WorkDay, EditorAction[], object]>([
   ],
   [
     'breaks that were not submitted are dropped',
-    running,
+    finished,
     [{ type: 'show', sheet: 'clockOutBreak' }, { type: 'addBreak' }, { type: 'hide', sheet: 'clockOutBreak' }],
     { unsaved: false },
-  ],
-  [
-    'nobody is asked for the break of a clock-out once others have ended the shift',
-    running,
-    [
-      { type: 'ended', record: finished },
-      { type: 'show', sheet: 'clockOutBreak' },
-    ],
-    { sheet: undefined },
   ],
   [
     'the minutes go with the last break',
@@ -388,9 +379,8 @@ test('a saved day runs again only today, and the breaks entered to stop it lie w
     undefined,
     'notToday',
   ]);
-  vi.setSystemTime(pick('16:00').ms);
-
-  const clockOut = (...breaks: ReturnType<typeof span>[]) => clockOutBreaksErrors({ ...running, breaks }, detail)?.kind;
+  const clockOut = (...breaks: ReturnType<typeof span>[]) =>
+    workDayBreaksErrors({ ...blank, ...span('08:00', '16:00'), breaks }, detail)?.kind;
   expect(clockOut(span('12:00', '12:30'))).toBeUndefined();
   expect(clockOut(span('12:00', '12:30'), span('12:15', '12:45'))).toBe('overlap');
   expect(clockOut(span('15:45', '16:15'))).toBe('breakRange');

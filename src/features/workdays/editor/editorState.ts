@@ -32,8 +32,6 @@ export interface EditorState {
   isHeldUp?: boolean;
   /** The employee's running work day, when it is another one; null when there is none, undefined while that is not known. */
   workDayTimer?: WorkDay | null;
-  /** Its clock was ended here, after so long that its hours are in doubt. */
-  isInDoubt?: boolean;
   /** The opened timer was deleted, or stopped by others where only they may correct it. */
   isOver: boolean;
   marks: Marks;
@@ -53,11 +51,11 @@ export interface Marks {
   invalidBreakRanges?: Record<number, true>;
 }
 
-/** "clockOutBreak" is the break entry that goes on to clock out. */
+/** "clockOutBreak" asks for the break of a shift that has just been clocked out. */
 export type Sheet = 'date' | 'job' | 'notes' | 'tasks' | 'break' | 'clockOutBreak';
 
 export type EditorAction =
-  | { type: 'open'; record: WorkDay; isInDoubt?: boolean }
+  | { type: 'open'; record: WorkDay }
   | { type: 'timer'; timer: WorkDay | null }
   /** Others have ended the opened timer, and this is what remains to go on with. */
   | { type: 'ended'; record: WorkDay | null }
@@ -116,11 +114,7 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
   const breaks = workDay.breaks ?? [];
   switch (action.type) {
     case 'open':
-      return {
-        ...constructState(action.record, false),
-        workDayTimer: state.workDayTimer,
-        isInDoubt: action.isInDoubt,
-      };
+      return { ...constructState(action.record, false), workDayTimer: state.workDayTimer };
     case 'timer':
       return takeTimer(state, action.timer && withDay(action.timer));
     case 'ended':
@@ -182,8 +176,7 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
     case 'mark':
       return { ...state, marks: action.marks };
     case 'show':
-      // Others may have ended the shift while its clock-out was in question.
-      return action.sheet === 'clockOutBreak' && !opened?.startDate ? state : { ...state, sheet: action.sheet };
+      return { ...state, sheet: action.sheet };
     case 'hide': {
       if (state.sheet !== action.sheet) return state;
       // Breaks that were not submitted must not ride along with the next save.
@@ -288,8 +281,7 @@ function goOnWith(state: EditorState, finished: WorkDay): EditorState {
     ...(hasTypedHours && { hasTypedHours, hours, minutes }),
     workDay: opened ? rebase(workDay, opened, finished) : finished,
     workDayTimer,
-    isInDoubt: state.isInDoubt,
-    sheet: sheet === 'clockOutBreak' ? undefined : sheet,
+    sheet,
   };
 }
 

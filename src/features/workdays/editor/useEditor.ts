@@ -88,11 +88,11 @@ export function useEditor(props: WorkDayModalProps) {
     runningClock.open(workDayTimer);
   };
 
-  /** The clock has been ended here, and its hours are to be corrected, or confirmed. */
-  const goOnWith = (ended: WorkDay, isInDoubt: boolean) => {
+  /** The clock has been ended here, and there is something to ask, or to correct. */
+  const goOnWith = (ended: WorkDay) => {
     setRecord(fileWorkDay(company, ended)[0]);
-    // Nothing is unsaved any more: a break that was typed for the clock-out stands in it.
-    dispatch({ type: 'open', record: ended, isInDoubt });
+    // Nothing is unsaved any more: a break that was typed stands in it.
+    dispatch({ type: 'open', record: ended });
   };
 
   const { date } = workDay;

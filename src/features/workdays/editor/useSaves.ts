@@ -1,9 +1,11 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deletedText, useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { useIsOpen } from '@/components/dialogs/withFreshStart';
+import { instantOf } from '@/domain/dates/dates';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import { isOver } from '@/domain/dates/shownDay';
+import { toMinutes } from '@/domain/pay/breakShares';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import type { WorkDay } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
@@ -11,6 +13,7 @@ import { isDeletedMeanwhile } from '@/domain/utils/errors';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { confirmWorkDayDelete } from '@/domain/workDays/confirmations';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
+import { readBreakMinutes } from '@/domain/workDays/shiftLog';
 import { began } from '@/domain/workDays/shiftSpan';
 import { isHalf } from '@/domain/workDays/workDayPaths';
 import { t } from '@/i18n';
@@ -22,19 +25,20 @@ import { DoubleHours } from '../operations/doubleHours';
 import { deleteWorkDay } from '../operations/workDays';
 import { endClockOutReminder } from '../provider/clockOutReminder';
 import { NoClockPhoto } from '../provider/clockPhoto';
+import { lastsDays } from '../provider/findDoubt';
 import { nameHours, tellRunning } from '../provider/useOverruledNotice';
 import { ClockRuns, type RunningEvent } from '../provider/workDayOperations';
 import { useWorkDayOperations } from '../provider/WorkDayProvider';
 import { askDay } from './askDay';
-import { editorReducer, hasUnsavedChanges, roundTyped } from './editorState';
+import { editorReducer, hasUnsavedChanges, roundTyped, type Sheet } from './editorState';
 import type { Editor } from './useEditor';
 import type { WorkDayModalProps } from './workDayModalProps';
-import { clockOutBreaksErrors, type Fault, FAULT_TEXTS, recordsTimes, workDayErrors } from './workDayErrors';
+import { type Fault, FAULT_TEXTS, recordsTimes, workDayBreaksErrors, workDayErrors } from './workDayErrors';
 
 export type Saves = ReturnType<typeof useSaves>;
 
-/** The break entry must be gone before a camera can open. */
-const CLOCK_OUT_DELAY = 500;
+/** A question over a sheet that fades out would go with it. */
+const SHEET_DELAY = 500;
 
 /** What the editor saves, and what it says when that fails. */
 const FAILURES = {
@@ -57,7 +61,6 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
   const operations = useWorkDayOperations();
   const [location, setLocation] = useState<LocationResult | null>();
   const [waiting, setWaiting] = useState<WaitingPress>();
-  const [isResuming, setResuming] = useState(false);
   /** Other hours of the same time, by their ids. */
   const [told, setTold] = useState<readonly string[]>([]);
   const [refusals, setRefusals] = useState(0);
@@ -111,50 +114,49 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
     void save(what, (onKept) => operation({ ...event, previousWorkDay: opened, time }, onKept), attempt);
   };
 
-  const endClock = (time: number, isInDoubt: boolean) => {
-    const needsHours = editor.canEdit && (correctsClock || isInDoubt);
-    if (!needsHours) return saveRunning('clockOut', operations.clockOut, time);
-    const endAndGoOn = (running: RunningEvent, release: () => void) =>
-      operations.clockOut(running, (ended) => {
-        editor.goOnWith(ended, isInDoubt);
-        release();
-      });
-    saveRunning('clockOut', endAndGoOn, time, writeStep);
+  const endSooner = () => dispatch({ type: 'endSooner' });
+  /** What was pressed stands, whether or not anybody answers. Whoever says that it is not right corrects it next. */
+  const askHours = async (ended: WorkDay, time: number) => {
+    if (!isOpen()) return;
+    const isRight = await operations.confirmClockOut(ended, time);
+    if (isRight === false && !editor.canEdit && hasOnlyTypedBreak(ended)) return enterBreak();
+    if (isRight === false && lastsDays(ended)) endSooner();
+    const isToCorrect = editor.canEdit && (isRight === undefined ? correctsClock : !isRight);
+    if (!isToCorrect && isOpen()) onRequestClose();
   };
-  const clockOut = async (time = Date.now()) => {
+  const enterBreak = () => dispatch({ type: 'show', sheet: 'clockOutBreak' });
+  const clockOut = (time = Date.now()) => {
     if (!isReady()) return;
     const { startTime, lunchTime, lunchStartDate } = workDay;
     const lacksBreak = company.breakRequired && recordsTimes(company) && startTime && !lunchTime && !lunchStartDate;
-    const enterBreak = () => dispatch({ type: 'show', sheet: 'clockOutBreak' });
-    if (lacksBreak) return enterBreak();
-    const confirmed = await operations.confirmClockOut({ ...event, time });
-    if (confirmed) return endClock(time, confirmed.isInDoubt);
-    // Back to the break that was typed: the form itself may have no field for it.
-    if (lunchTime !== opened?.lunchTime) enterBreak();
+    const goesOn = lacksBreak || (correctsClock && editor.canEdit) || operations.isInDoubt({ ...event, time });
+    if (!goesOn) return saveRunning('clockOut', operations.clockOut, time);
+    const endAndGoOn = (shift: RunningEvent, release: () => void) =>
+      operations.clockOut(shift, (ended) => {
+        editor.goOnWith(ended);
+        release();
+        if (lacksBreak) enterBreak();
+        else void askHours(ended, time);
+      });
+    saveRunning('clockOut', endAndGoOn, time, writeStep);
   };
-  const resume = useEffectEvent(() => {
-    setResuming(false);
-    void clockOut();
-  });
-  useEffect(() => {
-    if (!isResuming || !visible) return;
-    const timer = setTimeout(() => resume(), CLOCK_OUT_DELAY);
-    return () => clearTimeout(timer);
-  }, [isResuming, visible]);
 
   const submitBreak = (lunchTime: string) => {
-    dispatch({ type: 'submitBreak', lunchTime });
-    if (state.sheet === 'clockOutBreak') setResuming(true);
+    const entry = { type: 'submitBreak', lunchTime } as const;
+    dispatch(entry);
+    if (state.sheet !== 'clockOutBreak' || !opened) return;
+    const entered = { workDay: editorReducer(state, entry).workDay, employeeId, previousWorkDay: opened };
+    const storeBreak = (release: () => void) =>
+      operations.enterBreak(entered, (ended) => {
+        editor.goOnWith(ended);
+        release();
+        setTimeout(() => void askHours(ended, instantOf(ended.endTime)), SHEET_DELAY);
+      });
+    void save('break', storeBreak, writeStep);
   };
 
-  const endSooner = () => dispatch({ type: 'endSooner' });
-  /** Closes a form in which nothing was changed. Whoever has just ended a forgotten clock has its hours to correct. */
-  const leaveSaved = async () => {
-    const isWrong = opened && state.isInDoubt && (await operations.confirmLength(opened, endSooner)) === false;
-    if (!isWrong) onRequestClose();
-  };
   const onSubmit = async () => {
-    if (opened && !dataChanged) return leaveSaved();
+    if (opened && !dataChanged) return onRequestClose();
     if (!isReady()) return;
     if (editor.timerActive) return saveRunning('correction', operations.editWorkDayTimer);
     const isAsked = !opened && !state.isDayChosen && isOver(workDay.date);
@@ -186,8 +188,6 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
     setWaiting,
     dataChanged,
     refusals,
-    /** A clock-out goes on in a moment. */
-    isResuming,
     running,
     onSubmit,
     clockOut,
@@ -204,7 +204,13 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
     endLunch: (time?: number) => isReady() && saveRunning('break', operations.endLunch, time),
 
     submitBreakTimes() {
-      if (passes(clockOutBreaksErrors(workDay, company))) submitBreak(getLunchTimeFromBreaks(workDay.breaks));
+      if (passes(workDayBreaksErrors(workDay, company))) submitBreak(getLunchTimeFromBreaks(workDay.breaks));
+    },
+
+    /** Without an answer, the shift has no break. Only who may correct it has anything left to do here. */
+    leaveBreak(sheet: Sheet) {
+      dispatch({ type: 'hide', sheet });
+      if (sheet === 'clockOutBreak' && !editor.canEdit) onRequestClose();
     },
 
     /** Job, notes and tasks, which a running work day saves at once. */
@@ -227,11 +233,9 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
     },
 
     handleRequestClose() {
-      // The clock-out closes the form.
-      if (isResuming) return;
       // A save that is under way cannot be called back.
       if (busy) return onRequestClose();
-      if (!(dataChanged || waiting)) return void leaveSaved();
+      if (!(dataChanged || waiting)) return onRequestClose();
       // Whoever leaves now would take it for done.
       const goOnWaiting = () => setWaiting(waiting);
       setWaiting(undefined);
@@ -243,6 +247,9 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
     },
   };
 }
+
+/** What was pressed is corrected by admins alone, where the company has it so. */
+const hasOnlyTypedBreak = (ended: WorkDay) => toMinutes(ended.lunchTime) > 0 && readBreakMinutes(ended, ended) === 0;
 
 /** A night has hours on two days. */
 function nameTimes(found: readonly WorkDay[]): string {

@@ -4,7 +4,7 @@ import type { Company } from '@/domain/records/company';
 import type { TaskHistoryEntry } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
 import { validateBreaksComplete, validateBreaksOverlap, validateWorkDayRanges } from '@/domain/workDays/breakChecks';
-import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
+import { getMomentTime } from '@/domain/workDays/clockTime';
 import { calculateDetailedDuration, calculateDuration } from '@/domain/workDays/durations';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { validateEntireWorkDayTaskHistory } from '@/domain/workDays/taskHistoryChecks';
@@ -102,13 +102,7 @@ function isTimeChanged({ opened, workDay, hasTypedHours }: EditorState): boolean
   return TIME_FIELDS.some((field) => field in changes);
 }
 
-/** Breaks that are entered to clock out belong to the shift as it ends now. */
-export function clockOutBreaksErrors(workDay: WorkDay, rules: Rules): Fault | undefined {
-  const end = getMomentTime(null, { startOfMinute: true, quarterHourRounding: rules.quarterHourRounding });
-  return workDayBreaksErrors({ ...workDay, endTime: toRecordTime(end) }, rules);
-}
-
-function workDayBreaksErrors(workDay: WorkDay, { showBreakTimes }: Rules): Fault | undefined {
+export function workDayBreaksErrors(workDay: WorkDay, { showBreakTimes }: Rules): Fault | undefined {
   const { breaks } = workDay;
   const breaksIncomplete = validateBreaksComplete(showBreakTimes ? breaks : null);
   if (Object.keys(breaksIncomplete).length > 0) return { kind: 'incomplete', marks: { breaksIncomplete } };

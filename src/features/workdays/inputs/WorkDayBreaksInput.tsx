@@ -18,7 +18,6 @@ export interface WorkDayBreaksInputProps
   /** Of the work day: the pickers start from there. */
   initialDate: string;
   initialStartTime?: string | null;
-  emptyMessage?: string;
   onChangeTime: (index: number, field: TimeField) => (time: OffsetTime) => void;
   addBreak: () => void;
   deleteBreak: (index: number) => () => void;
@@ -28,7 +27,7 @@ const PROPOSED_MINUTES = 30;
 
 /** The breaks of a work day, each with its start and end. */
 export function WorkDayBreaksInput(props: WorkDayBreaksInputProps) {
-  const { initialDate, initialStartTime, emptyMessage } = props;
+  const { initialDate, initialStartTime } = props;
   const breaks = props.breaks ?? [];
   const field = (index: number, name: TimeField, title: string, after?: string | null) => ({
     title,
@@ -70,7 +69,6 @@ export function WorkDayBreaksInput(props: WorkDayBreaksInputProps) {
           </MissingField>
         );
       })}
-      {breaks.length === 0 && !!emptyMessage && <Text style={AppTheme.textMeta}>{emptyMessage}</Text>}
       <ButtonSmall lightStyle label={t('common:add_break')} onPress={props.addBreak} style={styles.add} />
     </View>
   );

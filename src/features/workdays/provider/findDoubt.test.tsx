@@ -12,23 +12,23 @@ test.each([
     of: 'the last visit of an evening, found early the next morning',
     hours: 14,
     end: 14,
-    clockOut: /since/,
+    clockOut: /14h since/,
     entry: /14/,
   },
   { of: 'a clock-in by mistake', hours: 0, end: 1 / 60, entry: /no hours/ },
-  { of: 'a break over the whole shift', hours: 0, end: 4, clockOut: /no hours/, entry: /no hours/ },
+  { of: 'a break over the whole shift', hours: 0, end: 4, clockOut: /0m since/, entry: /no hours/ },
   {
     of: 'a clock found the next morning',
     hours: 22.5,
     end: 23,
-    clockOut: /since Tuesday, 8:00am.*correct them next/,
+    clockOut: /22h 30m since Tuesday, 8:00am/,
     entry: /22.5/,
   },
   { of: 'a break found the next morning', hours: 4, end: 23, clockOut: /since Tuesday/ },
   { of: 'a clock found two days later', hours: 46, end: 46, clockOut: /since Tuesday/, entry: /until Thursday/ },
 ])('the hours of $of: $hours', ({ hours, end, clockOut, entry }) => {
   const duration = hours * HOUR_MS;
-  const pressed = { startDate: at(0), time: Date.parse(at(end)), duration };
+  const pressed = { timerStart: at(0), time: Date.parse(at(end)), duration };
   for (const [doubt, text] of [
     [findClockOutDoubt({ ...pressed, canEdit: true }), clockOut],
     [findDoubt({ duration, startTime: at(0), endTime: at(end) }), entry],
@@ -47,13 +47,13 @@ test('hours without clock times are in doubt, too, when nobody works so long', (
 test.each([
   ['30', undefined],
   // She has worked on since noon.
-  ['300', 'This shift has 5h of breaks. Clock out now? If that is not right, correct it next.'],
+  ['300', 'Clocked out, with 5h of breaks. Is that right?'],
 ])('whoever clocks out after %s minutes of break is asked: %s', (lunchTime, doubt) => {
-  const pressed = { startDate: at(0), time: Date.parse(at(9)), duration: 4 * HOUR_MS, lunchTime, canEdit: true };
+  const pressed = { timerStart: at(0), time: Date.parse(at(9)), duration: 4 * HOUR_MS, lunchTime, canEdit: true };
   expect(findClockOutDoubt(pressed)).toBe(doubt);
 });
 
 test('who may not correct a forgotten clock hears who can', () => {
-  const pressed = { startDate: at(0), time: Date.parse(at(23)), duration: 23 * HOUR_MS };
-  expect(findClockOutDoubt({ ...pressed, canEdit: false })).toMatch(/an admin can correct them/);
+  const pressed = { timerStart: at(0), time: Date.parse(at(23)), duration: 23 * HOUR_MS };
+  expect(findClockOutDoubt({ ...pressed, canEdit: false })).toMatch(/an admin can correct it/);
 });

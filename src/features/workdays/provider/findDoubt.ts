@@ -20,23 +20,22 @@ export function findDoubt({ duration, startTime, endTime }: Partial<WorkDay>): s
 export const lastsDays = ({ startTime, endTime }: Partial<WorkDay>) =>
   Boolean(startTime && endTime) && instantOf(endTime) - instantOf(startTime) > DAY_MS;
 
-interface ClockOut extends Pick<WorkDay, 'startDate' | 'duration' | 'lunchTime'> {
+interface ClockOut extends Pick<WorkDay, 'timerStart' | 'duration' | 'lunchTime'> {
   /** When "Clock Out" was pressed. */
   time: number;
   canEdit: boolean;
 }
 
 /**
- * The same for a clock-out. Hardly anybody works longer than LONG_CLOCK in one go: a clock that was forgotten, or a break in which
- * it was, is found the next morning. Its right hours can only be entered once it has stopped.
+ * The same for a shift that has just been clocked out. Hardly anybody works longer than LONG_CLOCK in one go: a clock that was
+ * forgotten, or a break in which it was, is found the next morning.
  */
-export function findClockOutDoubt({ startDate, time, duration, lunchTime, canEdit }: ClockOut): string | undefined {
-  if (startDate && wasForgotten(startDate, time)) {
-    const start = nameMoment(startDate);
-    return t(canEdit ? 'work_day:forgotten_clock' : 'work_day:forgotten_clock_restricted', { start });
+export function findClockOutDoubt({ timerStart, time, duration, lunchTime, canEdit }: ClockOut): string | undefined {
+  const isMistake = time - instantOf(timerStart) < MISTAKEN_CLOCK_IN;
+  if (wasForgotten(timerStart, time) || (duration === 0 && !isMistake)) {
+    const hours = { hours: formatHours(duration, t), start: nameMoment(timerStart ?? time) };
+    return t(canEdit ? 'work_day:check_clocked' : 'work_day:check_clocked_restricted', hours);
   }
-  const isMistake = time - instantOf(startDate) < MISTAKEN_CLOCK_IN;
-  if (duration === 0 && !isMistake) return t('work_day:no_hours_message');
   const breaks = toBreakDuration(lunchTime);
   return breaks > LONG_BREAK
     ? t(canEdit ? 'work_day:long_break' : 'work_day:long_break_restricted', { length: formatHours(breaks, t) })
