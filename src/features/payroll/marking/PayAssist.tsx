@@ -54,7 +54,8 @@ export function PayAssistContainer({ userId, dateRange, ...bar }: BarProps & { u
   const { busy, mark } = usePayMark();
 
   const showRunning = (running: WorkDay[]) => navigation.navigate('work-days', { workDays: running });
-  const latest = useUpdatedRef({ userId, dateRange, workDays, leave, showRunning });
+  const cost = wage > 0 ? totals.cost : undefined;
+  const latest = useUpdatedRef({ userId, dateRange, workDays, leave, cost, showRunning });
   const toggle = () =>
     wage > 0 || isPaid
       ? void mark(() => latest.current, !isPaid)

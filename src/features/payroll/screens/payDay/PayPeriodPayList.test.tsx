@@ -87,6 +87,12 @@ test.each([
   expect(payWorkDays).toHaveBeenCalledTimes(expected);
 });
 
+test('who marks hours unpaid reads whose they are, what they come to, and on which days they were paid', async () => {
+  deliver(openPayDay(), { ...worked, paid: '2024-03-16' }, { ...worked, id: 'b', paid: '2024-03-08' });
+  fireEvent.click(screen.getByRole('button', { name: 'Paid' }));
+  await screen.findByText(/^Olga, \$80\.00: marked paid on Mar 8, 2024; Mar 16, 2024\./);
+});
+
 const evening = '2024-03-05T17:00:00+00:00';
 const night = { ...worked, timerStart: evening };
 

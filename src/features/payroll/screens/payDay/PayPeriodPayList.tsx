@@ -42,11 +42,12 @@ export function PayPeriodPayList(props: PayListProps) {
   const wageSheet = useSheet<string>();
   const breakdown = useSheet<string>();
 
-  const latest = useUpdatedRef({ workDays, leave, dateRange, showRunning, onMark });
+  const latest = useUpdatedRef({ workDays, leave, totals, dateRange, showRunning, onMark });
   const getPaidRange = useCallback(
     (userId: string): PaidRange => {
-      const { workDays: all = [], ...period } = latest.current;
-      return { ...period, userId, workDays: all.filter(({ employeeID }) => employeeID === userId) };
+      const { workDays: all = [], totals: sums, ...period } = latest.current;
+      const { cost } = sums?.employeeTotals?.[userId] ?? {};
+      return { ...period, userId, cost, workDays: all.filter(({ employeeID }) => employeeID === userId) };
     },
     [latest],
   );
