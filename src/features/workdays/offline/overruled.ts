@@ -44,12 +44,6 @@ export function findOverruling({ opened, edited }: ShiftEdit, saved: readonly Wo
   const isPress = (edited.editHistory?.length ?? 0) > (opened?.editHistory?.length ?? 0);
   if (!isPress) return undefined;
   if (!shift) return null;
-  // It was taken for one on another clock, and has ended that.
-  const last = edited.editHistory?.at(-1);
-  const filed = shift.editHistory?.find(
-    ({ timestamp, event }) => timestamp === last?.timestamp && event === last.event,
-  );
-  if (filed?.event && filed.clock !== last?.clock && filed.clock !== shift.id) return undefined;
   if (!shift.timerStart) {
     const isSame = edited.duration === shift.duration && (edited.jobId || shift.jobId) === shift.jobId;
     return isSame ? undefined : shift;

@@ -23,12 +23,14 @@ export interface Sent {
   saved: WorkDay[];
   /** Other shifts that were over, and have lost hours by it, each as it was and as it is now. */
   shortened?: Shortened[];
+  /** What somebody else has pressed for her has counted for another shift than the one that it was made on. */
+  isElsewhere?: boolean;
   /** That of the clock-in: a restored backup may hold the clock without what was pressed later. */
   turn?: PastTurn;
 }
 
 /** By the names of writes that nobody has answered yet: the records do not tell later what they were before. */
-const unanswered = new Map<string, Shortened[]>();
+const unanswered = new Map<string, Pick<Sent, 'shortened' | 'isElsewhere'>>();
 
 /**
  * Sends what a device has kept of a work day; once, however often it is asked to. When one of the versions that were `sent`
@@ -51,8 +53,7 @@ export function sendWorkDay(
       const arrived = turn.recall(nameOf(version));
       if (!arrived) continue;
       const saved = await findWorkDay(pin, { ...version, id: arrived.outcome || id });
-      const shortened = takeShortened(version);
-      return { edited: version, saved, shortened, turn: opened?.startDate ? undefined : arrived.turn };
+      return { edited: version, saved, ...takeEffects(version), turn: opened?.startDate ? undefined : arrived.turn };
     }
     // A write that was on its way when the line broke may be refused hours later.
     if (!isLatest()) return undefined;
@@ -66,21 +67,21 @@ export function sendWorkDay(
     const known = isUnknown ? undefined : latestOf(opened, stored);
     const edit = { opened: known, edited: known ? edited : followRules(edited, company) };
     const filed = await filePresses(company, stored, edit, timer);
-    const { replaced, id: newId } = filed;
+    const { replaced, isElsewhere, id: newId } = filed;
     const saved = await keepOffOthers(company, replaced, filed.saved);
     const others = await keepOffOthers(company, replaced, filed.others);
-    unanswered.set(nameOf(edited), findShortened(replaced, others));
+    unanswered.set(nameOf(edited), { shortened: findShortened(replaced, others), isElsewhere });
     const written = await writeWorkDays(turn, pin, replaced, [...saved, ...others], newId);
-    return { edited, saved, shortened: takeShortened(edited), turn: edit.opened?.startDate ? undefined : written };
+    return { edited, saved, ...takeEffects(edited), turn: edit.opened?.startDate ? undefined : written };
   };
   const records = [`Companies/${pin}`, ...placesOf(pin, [edited])];
   return inTurn(pin, employeeIds, nameOf(edited), work, records);
 }
 
-function takeShortened(version: WorkDay): Shortened[] | undefined {
-  const shortened = unanswered.get(nameOf(version));
+function takeEffects(version: WorkDay): Pick<Sent, 'shortened' | 'isElsewhere'> {
+  const effects = unanswered.get(nameOf(version));
   unanswered.delete(nameOf(version));
-  return shortened;
+  return effects ?? {};
 }
 
 /** Of a night in two records the whole shift counts. Breaks aside: whoever presses them means that. */
