@@ -22,6 +22,15 @@ const onlyOn = (day: number, weekDay: number) => ({ startDate: march(day), endDa
 const sweep = { id: 'sweep', text: 'Sweep' };
 const cut = { ...series, endDate: march(12) };
 
+const nights: Schedule = {
+  ...series,
+  startDate: march(31),
+  endDate: '2027-04-01',
+  weekDays: [WED, WED + 1],
+  startTime: 'Wed Mar 31 2027 22:45:00 GMT-0500',
+  endTime: 'Thu Apr 01 2027 07:15:00 GMT-0500',
+};
+
 type Plans = Parameters<typeof comparePlans>[0] & { beside: readonly Schedule[] };
 
 test.each<[string, Partial<Plans>, eve: string | undefined, ben?: string]>([
@@ -44,6 +53,12 @@ test.each<[string, Partial<Plans>, eve: string | undefined, ben?: string]>([
     },
     '5 shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM, Main St',
     '5 shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM, Main St',
+  ],
+  [
+    'two nights, which could be a single one',
+    { before: [], after: [nights] },
+    '2 shifts from Mar 31, 2027 to Apr 1, 2027, 10:45 PM - 7:15 AM',
+    '2 shifts from Mar 31, 2027 to Apr 1, 2027, 10:45 PM - 7:15 AM',
   ],
   [
     'a task that goes from one to the other',

@@ -59,7 +59,9 @@ function describeShifts(
 ): string {
   const { weekDays, between } = findPattern(days);
   const exceptions = between.filter((day) => !isKnown(day));
-  const count = exceptions.length > MOST_EXCEPTIONS ? `${days.length} shifts from ` : '';
+  // Without the count, two nights in a row would read like a single one.
+  const isCounted = exceptions.length > MOST_EXCEPTIONS || (days.length > 1 && weekDays.length === 0);
+  const count = isCounted ? `${days.length} shifts from ` : '';
   const place = removeDuplicates([jobs.get(schedule.jobId), schedule.address]).map((name) => `, ${name}`);
   return `${count}${describeDays(days, weekDays, exceptions)}${describeTime(schedule)}${place.join('')}`;
 }
