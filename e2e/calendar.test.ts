@@ -1,5 +1,6 @@
 import { expect } from 'vitest';
-import { setUpDemo } from './demo';
+import { DESKTOP, PHONE, press, setUpDemo } from './demo';
+import { choose, closed, plannerRow, pressApart } from './steps';
 
 const demo = setUpDemo();
 
@@ -24,7 +25,30 @@ test('with the calendar open, the keyboard scrolls no header out of the frame', 
   const top = (await title.boundingBox())?.y;
   await title.click();
   const opened = page.getByRole('button', { name: / - /, expanded: true });
-  await expect.poll(() => page.getByRole('button', { name: 'Add', exact: true }).count()).toBe(0);
+  await opened.waitFor();
   for (let stop = 0; stop < 25; stop++) await page.keyboard.press('Tab');
   expect((await opened.boundingBox())?.y).toBe(top);
 });
+
+test.each([DESKTOP, PHONE])(
+  'a wheel closes the open calendar at %o, and a desk has its list and buttons meanwhile',
+  async (viewport) => {
+    const page = await demo.enter('olivia', { viewport });
+    await press(page, /^Timesheets/);
+    await page.getByRole('button', { name: / - /, expanded: false }).click();
+    const opened = page.getByRole('button', { name: / - /, expanded: true });
+    await opened.waitFor();
+    if (viewport === DESKTOP) {
+      await plannerRow(page, 'Sofia Reyes').click();
+      await choose(page, 'Add Notes');
+      await page.keyboard.press('Escape');
+      await closed(page);
+      await pressApart(page, 'Add');
+      await page.keyboard.press('Escape');
+      await opened.waitFor();
+    }
+    await page.mouse.move(viewport.width / 2, viewport.height - 100);
+    await page.mouse.wheel(0, 100);
+    await opened.waitFor({ state: 'detached' });
+  },
+);

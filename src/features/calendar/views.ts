@@ -8,6 +8,12 @@ export { PayPeriodPicker } from './days/PayPeriodPicker';
 export { PrevNextDay } from './days/PrevNext';
 export { useLoadEmployeeWorkDays } from './days/useLoadEmployeeWorkDays';
 export { Calendar } from './planner/Calendar';
-export { CalendarContext, CalendarProvider, CalendarTranslateContainer } from './planner/CalendarContext';
+export {
+  CalendarContext,
+  CalendarFrame,
+  CalendarProvider,
+  CalendarTranslateContainer,
+  useRoomBelowCalendar,
+} from './planner/CalendarContext';
 export { AppTimeInput } from './timePicker/AppTimeInput';
 export { TimeSelectModal } from './timePicker/TimeSelectModal';

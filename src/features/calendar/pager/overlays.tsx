@@ -16,7 +16,7 @@ interface SwipeTapViewProps {
   style?: StyleProp<ViewStyle>;
 }
 
-const SWIPE_DISTANCE = 20;
+export const SWIPE_DISTANCE = 20;
 
 /** An invisible surface that reports taps and, on phones, swipes up and down. */
 export function SwipeTapView({ onSwipeUp, onSwipeDown, onTap, style }: SwipeTapViewProps) {

@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useCallback } from 'react';
+import { memo, type ReactNode, use, useCallback, useEffect } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { type SharedValue, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
@@ -20,6 +20,7 @@ import { HeaderOverlay, SwipeTapView } from '../pager/overlays';
 import { usePages } from '../pager/usePages';
 import { isSingleWeek, numberOfVisualDates } from '../ranges';
 import { changeDate, stepRange } from '../selection';
+import { CalendarContext, useRoomBelowCalendar } from './CalendarContext';
 import { Dates, WeekDays } from './Dates';
 import { DateSelectHeader } from './DateSelectHeader';
 import type { MarksOf } from './dayMarks';
@@ -57,7 +58,12 @@ export const Calendar = memo(function Calendar(props: CalendarProps) {
   const fullSize = useSharedValue(1);
   const scrollTrans = props.scrollTrans ?? fullSize;
   const { isOpen, canOpen, setOpen, height, openDragAnimation, pan } = useOpening(maxHeight, scrollTrans);
-  const close = () => setOpen(false);
+  const close = useCallback(() => setOpen(false), [setOpen]);
+  const { closeRef } = use(CalendarContext);
+  useEffect(() => {
+    if (closeRef) closeRef.current = isOpen ? close : undefined;
+  }, [closeRef, isOpen, close]);
+  const hasRoomBelow = useRoomBelowCalendar();
   useOnChange(isSingleWeek(mode, payPeriod), (single) => single && close());
 
   const select = (selected: string) => dispatch(changeDate(dateKey, selected));
@@ -83,7 +89,9 @@ export const Calendar = memo(function Calendar(props: CalendarProps) {
   const headerColor = isScreenHeader ? colors.header : colors.darkGrey;
   const calendar = (
     <View collapsable={false}>
-      {isOpen && <SwipeTapView onTap={close} onSwipeUp={close} style={[styles.cover, { height: windowHeight }]} />}
+      {isOpen && !hasRoomBelow && (
+        <SwipeTapView onTap={close} onSwipeUp={close} style={[styles.cover, { height: windowHeight }]} />
+      )}
       <DateSelectHeader
         {...{ dateKey, isOpen, isScreenHeader, headerColor, headerRight }}
         dateRange={range}

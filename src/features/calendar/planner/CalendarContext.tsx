@@ -1,15 +1,57 @@
-import { createContext, type ReactNode, use, useMemo } from 'react';
-import type { StyleProp, ViewStyle } from 'react-native';
+import {
+  createContext,
+  type ReactNode,
+  type RefObject,
+  type SyntheticEvent,
+  type TouchEvent,
+  use,
+  useMemo,
+  useRef,
+  type WheelEvent,
+} from 'react';
+import { Platform, type StyleProp, View, type ViewProps, type ViewStyle } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { useDimensions } from '@/components/theme/useDimensions';
+import { SWIPE_DISTANCE } from '../pager/overlays';
 
-/** By how much the calendar is higher than when it is closed; negative while it is scrolled away. */
-export const CalendarContext = createContext<{ calendarPosition: SharedValue<number> | 0 }>({ calendarPosition: 0 });
+interface CalendarContextValue {
+  /** By how much the calendar is higher than when it is closed; negative while it is scrolled away. */
+  calendarPosition: SharedValue<number> | 0;
+  /** Closes the calendar; empty while it is closed. */
+  closeRef?: RefObject<(() => void) | undefined>;
+}
+
+export const CalendarContext = createContext<CalendarContextValue>({ calendarPosition: 0 });
 
 /** Around a screen's calendar and all that makes room for it. */
 export function CalendarProvider({ children }: { children: ReactNode }) {
   const calendarPosition = useSharedValue(0);
-  const value = useMemo(() => ({ calendarPosition }), [calendarPosition]);
+  const closeRef = useRef<() => void>(undefined);
+  const value = useMemo(() => ({ calendarPosition, closeRef }), [calendarPosition]);
   return <CalendarContext value={value}>{children}</CalendarContext>;
+}
+
+/**
+ * What scrolls below the calendar, and with it the calendar itself. In browsers, a wheel or a finger that goes on to the end
+ * closes the calendar, which would keep the end of the list out of sight.
+ */
+export function CalendarFrame({ isStill, ...view }: ViewProps & { /** It scrolls by itself. */ isStill: boolean }) {
+  const { closeRef } = use(CalendarContext);
+  const start = useRef<TouchEvent['touches'][number]>(undefined);
+  const isInside = ({ currentTarget, target }: SyntheticEvent) => currentTarget.contains(target as Node);
+  const swipes = {
+    onWheel(event: WheelEvent) {
+      if (event.deltaY > Math.abs(event.deltaX) && isInside(event)) closeRef?.current?.();
+    },
+    onTouchStart: ({ touches }: TouchEvent) => void (start.current = touches[0]),
+    onTouchMove(event: TouchEvent) {
+      const [from, to] = [start.current, event.touches[0]];
+      if (!from || !to || !isInside(event)) return;
+      const way = from.clientY - to.clientY;
+      if (way > SWIPE_DISTANCE && way > Math.abs(from.clientX - to.clientX)) closeRef?.current?.();
+    },
+  };
+  return <View {...view} {...(Platform.OS === 'web' && isStill && (swipes as object))} />;
 }
 
 /** Moves down as the calendar opens. */
@@ -19,4 +61,13 @@ export function CalendarTranslateContainer({ style, children }: { style?: StyleP
     transform: [{ translateY: calendarPosition === 0 ? 0 : Math.max(0, calendarPosition.get()) }],
   }));
   return <Animated.View style={[style, place]}>{children}</Animated.View>;
+}
+
+/** As high as the bars, six weeks and a button. */
+const ROOM_FOR_BOTH = 720;
+
+/** Whether the open calendar leaves the list below it in use, with its buttons. */
+export function useRoomBelowCalendar(): boolean {
+  const { webLayout, height } = useDimensions();
+  return Platform.OS === 'web' && webLayout && height >= ROOM_FOR_BOTH;
 }

@@ -4,7 +4,7 @@ import { useModalState } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { ActionButtonContainer } from '@/components/screen/ActionButtonContainer';
 import { type ActionOption, ActionOptionsButton } from '@/components/screen/ActionOptionsButton';
-import { CalendarContext } from '@/features/calendar/views';
+import { CalendarContext, useRoomBelowCalendar } from '@/features/calendar/views';
 import { EmployeeSelect } from '@/features/employees/views';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
@@ -72,8 +72,13 @@ export function PlannerActionOptionsButton(props: PlannerActionOptionsButtonProp
   );
 }
 
-/** The corner for a planner's buttons: they go while its list scrolls down or its calendar is open. */
+/** The corner for a planner's buttons: they go while its list scrolls down, or its open calendar leaves no room. */
 export function PlannerButtons({ scrollY, children }: { scrollY: SharedValue<number>; children: ReactNode }) {
   const { calendarPosition } = use(CalendarContext);
-  return <ActionButtonContainer {...{ scrollY, calendarPosition }}>{children}</ActionButtonContainer>;
+  const hasRoom = useRoomBelowCalendar();
+  return (
+    <ActionButtonContainer scrollY={scrollY} calendarPosition={hasRoom ? 0 : calendarPosition}>
+      {children}
+    </ActionButtonContainer>
+  );
 }

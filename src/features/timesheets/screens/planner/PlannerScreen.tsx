@@ -10,7 +10,7 @@ import { CALENDAR_MIN_HEIGHT, DATE_SELECT_HEADER_HEIGHT, WEEK_WIDTH } from '@/co
 import { useDimensions } from '@/components/theme/useDimensions';
 import { ListFilters } from '@/domain/company/companySwitches';
 import { DateKeys } from '@/domain/constants';
-import { Calendar, CalendarProvider, CalendarTranslateContainer } from '@/features/calendar/views';
+import { Calendar, CalendarFrame, CalendarProvider, CalendarTranslateContainer } from '@/features/calendar/views';
 import { CompanyOnboardingChecklist } from '@/features/company-settings/views';
 import { ScheduleDetailModal } from '@/features/scheduling/views';
 import { WorkDayModal } from '@/features/workdays/views';
@@ -115,7 +115,7 @@ export function PlannerScreen(props: PlannerScreenProps) {
   return (
     <Drawer ref={drawer} DrawerContent={props.DrawerContent}>
       <CalendarProvider>
-        <View style={[AppTheme.flex, isLow && styles.scrolling]}>
+        <CalendarFrame isStill={!isLow} style={[AppTheme.flex, isLow && styles.scrolling]}>
           <View style={[styles.screen, { minHeight: isLow ? leastHeight : undefined }]}>
             <View style={styles.headers}>
               {renderHeader?.(renderDrawerButton())}
@@ -156,7 +156,7 @@ export function PlannerScreen(props: PlannerScreenProps) {
             </View>
             <CalendarTranslateContainer style={AppTheme.flex}>{renderList()}</CalendarTranslateContainer>
           </View>
-        </View>
+        </CalendarFrame>
       </CalendarProvider>
       <WorkDayModal
         {...workDayEditor.modal}
