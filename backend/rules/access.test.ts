@@ -96,6 +96,9 @@ const inDatabase: Row[] = [
 
   ['read the own companies', 'OLERAWBD', read('UsersCompanies/{me}')],
   ['read the companies of E', 'D', read('UsersCompanies/employee'), 'E'],
+  ['read which company has laid one off', 'OLERAWBD', read('FormerMembers/{me}')],
+  ['read who has laid E off', '', read('FormerMembers/employee'), 'E'],
+  ['read when a company of E was deleted', '', read('ClosedCompanies/employee'), 'E'],
   ['add a company to the own list', '', write({ 'UsersCompanies/{me}/pins/other': true })],
   ['move the older single company into the own list', 'E', write({ 'UsersCompanies/{me}/pins/boss': true })],
 

@@ -103,6 +103,9 @@ const rules: Rules = {
       },
     },
   },
+  // They read why they belong to no company any more.
+  FormerMembers: { $uid: { '.read': self } },
+  ClosedCompanies: { $uid: { '.read': self } },
   PendingEmployees: {
     // Whoever guesses must not learn from the answer whether a PIN is taken.
     $joinPin: {

@@ -2,6 +2,7 @@ import type { DocumentReference, Query } from 'firebase-admin/firestore';
 import { onValueCreated } from 'firebase-functions/database';
 import { onSchedule } from 'firebase-functions/scheduler';
 import type { Company } from '@/domain/records/company';
+import type { Employee } from '@/domain/records/people';
 import { isKey } from '../shared/callers';
 import { URGENT } from '../shared/events';
 import { database, firestore } from '../shared/firebase';
@@ -57,7 +58,9 @@ const NESTED = ['Chat', 'Balances'];
  * which a crash cannot empty.
  */
 export async function closeCompany({ pin, owner, logo = null }: Company): Promise<void> {
-  const members = Object.keys((await readRecord<object>(`CompaniesUsers/${pin}`)) ?? {});
+  const employees = (await readRecord<Record<string, Employee>>(`CompaniesUsers/${pin}`)) ?? {};
+  const members = Object.keys(employees);
+  const told = members.filter((id) => !employees[id]?.pending && !employees[id]?.leftAt);
   const people = Object.fromEntries([owner, ...members].map((id) => [id, true]));
   await database.ref().update({
     [`Deletions/${pin}`]: { since: Date.now(), logo, people },
@@ -65,6 +68,7 @@ export async function closeCompany({ pin, owner, logo = null }: Company): Promis
     [`CompaniesUsers/${pin}`]: null,
     [`UsersCompanies/${pin}/pins/${pin}`]: null,
     ...Object.fromEntries(members.flatMap((id) => placesOf(id, pin)).map((path) => [path, null])),
+    ...Object.fromEntries(told.map((id) => [`ClosedCompanies/${id}`, Date.now()])),
   });
   await syncCompany(pin);
 }

@@ -1,6 +1,6 @@
 import { isDeepStrictEqual } from 'node:util';
 import { hasAccess } from '@/domain/company/access';
-import type { Company } from '@/domain/records/company';
+import type { Company, FormerMember } from '@/domain/records/company';
 import type { Employee } from '@/domain/records/people';
 import { refusal } from '../shared/callers';
 import { collection, database } from '../shared/firebase';
@@ -135,13 +135,6 @@ async function correct(pin: string, uid: string): Promise<boolean> {
 
   await Promise.all(corrections);
   return corrections.length > 0;
-}
-
-/** What stays of a membership, also when the company deletes the record. */
-export interface FormerMember {
-  since: number;
-  /** By themself: nobody has sent them away. */
-  hasLeft: boolean;
 }
 
 export const readFormer = (pin: string, uid: string) => readRecord<FormerMember>(`FormerMembers/${uid}/${pin}`);

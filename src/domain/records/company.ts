@@ -134,3 +134,10 @@ export interface UsersCompaniesEntry {
   /** Older form: a single company. */
   pin?: string;
 }
+
+/** What stays of a membership, also when the company deletes the record. */
+export interface FormerMember {
+  since: number;
+  /** By themself: nobody has sent them away. */
+  hasLeft: boolean;
+}

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { WelcomeAnimation } from '@/components/animations/welcomeAnimation';
@@ -17,7 +17,11 @@ import {
   HORIZONTAL_PADDING,
   spacing,
 } from '@/components/theme';
-import type { Lookup } from '@/i18n';
+import { localizedMoment } from '@/domain/dates/localizedDates';
+import { type Lookup, t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
+import { getActiveUser } from '@/store/selectors/getters';
+import { type Parting, readParting } from '../operations/membership';
 
 interface NewUserOnboardingProps {
   t: Lookup;
@@ -26,9 +30,10 @@ interface NewUserOnboardingProps {
   renderFooter: () => ReactNode;
 }
 
-/** Welcomes somebody who belongs to no company yet. */
+/** Welcomes somebody who belongs to no company, or to none any more. */
 export function NewUserOnboarding({ t, createCompany, joinCompany, renderFooter }: NewUserOnboardingProps) {
   const { top, bottom } = useSafeAreaInsets();
+  const message = useMessage();
   return (
     <ScrollView
       style={AppTheme.container}
@@ -41,7 +46,7 @@ export function NewUserOnboarding({ t, createCompany, joinCompany, renderFooter 
         <Text role="heading" style={[AppTheme.titleJumbo, AppTheme.centerText]}>
           {t('company:start_working_smarter')}
         </Text>
-        <Text style={[AppTheme.textMedium, AppTheme.centerText, styles.message]}>{t('company:all_set_to_start')}</Text>
+        <Text style={[AppTheme.textMedium, AppTheme.centerText, styles.message]}>{message}</Text>
         <AppButton highlighted title={t('company:create')} onPress={createCompany} style={styles.create} />
         <QuietSurface slop="small" onPress={joinCompany} style={styles.join}>
           <Icon svgId={SvgIds.addUsers} size={25} tint={colors.highlight} />
@@ -54,6 +59,21 @@ export function NewUserOnboarding({ t, createCompany, joinCompany, renderFooter 
       {renderFooter()}
     </ScrollView>
   );
+}
+
+/** Says what has become of the last company. A blank line stands for it until that is known. */
+function useMessage(): string {
+  const userId = useAppSelector(getActiveUser).id;
+  const [parting, setParting] = useState<Parting | null>();
+  useEffect(() => {
+    if (!userId) return;
+    readParting(userId).then(
+      (found) => setParting(found ?? null),
+      () => setParting(null),
+    );
+  }, [userId]);
+  if (!parting) return parting === null ? t('company:all_set_to_start') : ' ';
+  return t(`company:${parting.reason}`, { date: localizedMoment(parting.at).format('ll') });
 }
 
 const side = Math.min(1.2 * DEVICE_WIDTH, 500);
