@@ -1,5 +1,5 @@
 /** How a healthy client fares under each attack: `npx tsx backend/bench/siege.ts [part of an attack's name]` */
-import { type ChildProcess, spawn } from 'node:child_process';
+import { type ChildProcess, execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -11,7 +11,7 @@ import type { Hashing } from './besieged';
 import { openCompany, type Request } from './bystander';
 
 const PORT = Number(process.env.PORT ?? 3900);
-const SECONDS = 6;
+const SECONDS = 10;
 const PAUSE = 50;
 /** Beyond this the server has lost, and must not take the machine along. */
 const MOST_MEGABYTES = 1200;
@@ -25,6 +25,12 @@ async function run(script: string, words: string[], settings: Record<string, str
   return child;
 }
 
+/** Of the process that answers calls. */
+function findFunctions({ pid }: ChildProcess): number {
+  const children = execFileSync('ps', ['-ww', '-o', 'pid=,args=', '--ppid', String(pid)], { encoding: 'utf8' });
+  return parseInt(children.split('\n').find((line) => line.includes(' calls ')) ?? '', 10);
+}
+
 /** Tells again and again how many megabytes a process takes. Asking from here would hold up the company's people. */
 async function watchMemory({ pid }: ChildProcess, tell: (megabytes: number) => void): Promise<void> {
   const meter = spawn('sh', ['-c', `while ps -o rss= -p ${pid}; do sleep 0.1; done`]);
@@ -32,10 +38,10 @@ async function watchMemory({ pid }: ChildProcess, tell: (megabytes: number) => v
   await once(meter.stdout, 'data');
 }
 
-/** For how many ms a process has been ready to run while other programs had the processors. Only Linux tells. */
-function heldUp({ pid }: ChildProcess): number {
-  const file = `/proc/${pid}/schedstat`;
-  return existsSync(file) ? Number(readFileSync(file, 'utf8').split(' ')[1]) / 1e6 : 0;
+/** For how many ms these processes have been ready to run while other programs had the processors. Only Linux tells. */
+function heldUp(pids: readonly number[]): number {
+  const files = pids.map((pid) => `/proc/${pid}/schedstat`).filter((file) => existsSync(file));
+  return files.reduce((sum, file) => sum + Number(readFileSync(file, 'utf8').split(' ')[1]) / 1e6, 0);
 }
 
 /**
@@ -43,22 +49,25 @@ function heldUp({ pid }: ChildProcess): number {
  * answer. `workIn` tells how much of that time was work on the request itself.
  */
 async function repeat(
-  server: ChildProcess,
+  pids: readonly number[],
   request: Request,
   end: number,
   workIn = (_start: number, _end: number) => 0,
 ): Promise<number> {
   let worst = 0;
   while (Date.now() < end) {
-    const [start, heldBefore] = [Date.now(), heldUp(server)];
+    const [start, heldBefore] = [Date.now(), heldUp(pids)];
     const isServed = await Promise.race([request().catch(() => false), pause(2 * SECONDS * 1000, false)]);
     if (!isServed) return Infinity;
-    const [answered, held] = [Date.now(), heldUp(server) - heldBefore];
+    const [answered, held] = [Date.now(), heldUp(pids) - heldBefore];
     await pause(PAUSE);
     worst = Math.max(worst, answered - start - held - workIn(start, answered));
   }
   return worst;
 }
+
+/** What the server does by itself. For all else it asks its functions. */
+const OWN = ['record', 'document', 'sign-in', 'upload'];
 
 /** The company's people go on with everything, each with one thing, for as long as the attack lasts. */
 async function besiege(server: ChildProcess, name: string): Promise<string> {
@@ -74,14 +83,18 @@ async function besiege(server: ChildProcess, name: string): Promise<string> {
   server.on('message', (hashing: Hashing) => hashings.push(hashing));
   const hashedIn = (from: number, to: number) =>
     hashings.findLast(({ begin, milliseconds }) => begin >= from && begin + milliseconds <= to)?.milliseconds ?? 0;
-  const [began, heldBefore] = [Date.now(), heldUp(server)];
+  const all = [server.pid ?? 0, findFunctions(server)];
+  const own = all.slice(0, 1);
+  const [began, heldBefore] = [Date.now(), heldUp(own)];
   const attacker = await run('attacks.ts', [String(PORT), name]);
   const end = Date.now() + SECONDS * 1000;
   const waits = await Promise.all(
-    requests.map(([kind, request]) => repeat(server, request, end, kind === 'sign-in' ? hashedIn : undefined)),
+    requests.map(([kind, request]) =>
+      repeat(OWN.includes(kind) ? own : all, request, end, kind === 'sign-in' ? hashedIn : undefined),
+    ),
   );
   attacker.kill('SIGKILL');
-  const share = Math.round((100 * (heldUp(server) - heldBefore)) / (Date.now() - began));
+  const share = Math.round((100 * (heldUp(own) - heldBefore)) / (Date.now() - began));
   const told = requests.map(([kind], index) => {
     const wait = waits[index] ?? Infinity;
     return `${kind} ${wait === Infinity ? 'NOT SERVED' : Math.round(wait)}`;
