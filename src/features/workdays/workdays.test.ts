@@ -391,7 +391,12 @@ test('a refused change does not hold up the hours once it is taken back', async 
   await cal.dispatch(cal.workDays.submitWorkDayTimer(started));
   await soon(async () => expect(await read(boss, `WorkDaysMaster/${pin}/${fresh.id}`)).not.toBeNull());
   const notes = [{ id: 'long', text: 'x'.repeat(100_001) }];
-  await expect(cal.dispatch(cal.workDays.updateWorkDay(started, { notes }))).rejects.toThrow(/PERMISSION_DENIED/);
+  const told = vi.fn();
+  const stop = cal.workDays.getClockInCache().listenToOverruled(told);
+  await cal.dispatch(cal.workDays.updateWorkDay(started, { notes }));
+  expect(await cal.workDays.getClockInCache().commitOfflineCache()).toBe(false);
+  stop();
+  expect(told.mock.calls).toEqual([[expect.objectContaining({ notes }), idOf(cal), 'refusal']]);
 
   const noted = { ...started, notes };
   const ended = clock({ ...noted, notes: [] }, { endingTimer: true }, at('16:00', fresh.date));

@@ -4,6 +4,8 @@ import { controlBackgroundTask } from './backgroundTask';
 import { type ClockInEntries, dropEntry, isUnfinished, versionOf } from './entries';
 import { changeEntries, readEntries } from './storage';
 
+export type EntryStore = ReturnType<typeof createEntryStore>;
+
 /**
  * The entries of this device. Pages of the same browser share them: each stores only what it has changed, and no page's older
  * version takes the place of an unsent later one.

@@ -4,6 +4,66 @@ import { CLOCKS_DIFFER } from '@/domain/workDays/limits';
 import { endOf, startOf } from '@/domain/workDays/shiftSpan';
 import type { ShiftEdit } from '../operations/planShift';
 import { joinStored } from '../operations/storedShifts';
+import { isOwn } from './account';
+import type { Sent } from './sendWorkDay';
+
+/** Why hours are not as their device has them. */
+export type HoursEvent =
+  /** The server refuses them, and this device keeps them. */
+  | 'refusal'
+  /** They were to be deleted, but others had corrected them, */
+  | 'deletion'
+  /** or paid. */
+  | 'paidDeletion'
+  /** Others have deleted the shift, or given it to somebody else, */
+  | 'removal'
+  /** or its clock, which runs on here. */
+  | 'stop'
+  /** Others have ended the clock. */
+  | 'ending'
+  /** Others had ended the shift before, */
+  | 'end'
+  /** or a clock without times, of which only the hours are recorded. */
+  | 'sum'
+  /** Others had ended it too, and the earlier end counts. */
+  | 'earlierEnd'
+  /** Others have chosen another job for the clock. */
+  | 'job'
+  /** The shift was paid before. */
+  | 'payment'
+  /** Its hours were typed before. */
+  | 'entry'
+  /** Typed hours leave the clock none. */
+  | 'typing'
+  /** Typed hours leave the clock what lies beside them. */
+  | 'remainder'
+  /** A press has shortened another shift. */
+  | 'loss';
+
+/** Hands on how a shift stands, null when nothing is left of it, and whose it is; with what there was `before` where less is left. */
+export type TellHours = (shift: WorkDay | null, employeeId: string, event: HoursEvent, before?: WorkDay) => void;
+
+/** Tells what an answer says of hours that its device could not know. */
+export function tellAnswer(tell: TellHours, edit: ShiftEdit, sent: Sent, isLatest: boolean): void {
+  const { saved, shortened = [], isElsewhere } = sent;
+  const { edited } = edit;
+  const { employeeID } = edited;
+  const shift = joinStored(saved);
+  const event = isLatest && !isElsewhere ? findOverruling(edit, shift) : undefined;
+  for (const [before, after] of shortened) tell(after, employeeID, 'loss', before);
+  if (shortened.length === 0) {
+    if (event && shift) tell(shift, employeeID, event);
+    else if (event) tell(null, employeeID, event, edited);
+    else if (shift && isOtherJob(edit, shift)) tell(shift, employeeID, 'job');
+  }
+  // A note or another job changes no hours, but the clock may have been ended before it has arrived.
+  if (isLatest && !event && edited.startDate) tellEnded(tell, shift);
+}
+
+/** Who has clocked in herself, and works on, sees nothing but that her clock is gone. */
+export function tellEnded(tell: TellHours, shift: WorkDay | undefined): void {
+  if (shift && isOwn(shift.employeeID) && isEndedByOthers(shift)) tell(shift, shift.employeeID, 'ending');
+}
 
 /** When somebody else has clocked out too, later than the shift ends now. */
 export function findLaterEnd(shift: WorkDay): string | undefined {
@@ -14,7 +74,7 @@ export function findLaterEnd(shift: WorkDay): string | undefined {
 }
 
 /** Whether other hours stand for the beginning of a clock. */
-export function beginsLater(shift: WorkDay): boolean {
+function beginsLater(shift: WorkDay): boolean {
   const { id, editHistory = [] } = shift;
   const pressed = editHistory?.find(({ event, clock }) => event === 'startingTimer' && clock === id);
   const isCorrected = editHistory?.some(({ set }) => set?.startTime);
@@ -22,41 +82,38 @@ export function beginsLater(shift: WorkDay): boolean {
 }
 
 /** Whether somebody else has ended the clock that its owner has begun, or followed it with another one. */
-export function isEndedByOthers({ employeeID, startDate, editHistory }: WorkDay): boolean {
+function isEndedByOthers({ employeeID, startDate, editHistory }: WorkDay): boolean {
   const presses = editHistory?.filter(({ event }) => event === 'startingTimer' || event === 'endingTimer') ?? [];
   const own = presses.findLast(({ employeeId }) => employeeId === employeeID);
   return !startDate && own?.event === 'startingTimer' && own !== presses.at(-1);
 }
 
-/** The shift when somebody has chosen another job for its clock, not knowing that it was over: they may have meant the next one. */
-export function findOtherJob({ opened, edited }: ShiftEdit, saved: readonly WorkDay[]): WorkDay | undefined {
-  const shift = joinStored(saved);
-  const isEnd = opened?.startDate && !edited.startDate;
-  return isEnd && edited.jobId && shift?.jobId && shift.jobId !== edited.jobId ? shift : undefined;
-}
+/** Whether somebody has chosen another job for a clock, not knowing that it was over: they may have meant the next one. */
+const isOtherJob = ({ opened, edited }: ShiftEdit, { jobId }: WorkDay): boolean =>
+  Boolean(opened?.startDate && !edited.startDate && edited.jobId && jobId && jobId !== edited.jobId);
 
-/**
- * The shift whose hours stand when a press came too late to change them, or has changed more than its device could know; null when
- * nothing is left of it.
- */
-export function findOverruling({ opened, edited }: ShiftEdit, saved: readonly WorkDay[]): WorkDay | null | undefined {
-  const shift = joinStored(saved);
+/** What has kept a press from changing the hours of a `shift`, or has changed more than its device could know. */
+export function findOverruling({ opened, edited }: ShiftEdit, shift: WorkDay | undefined): HoursEvent | undefined {
   const isPress = (edited.editHistory?.length ?? 0) > (opened?.editHistory?.length ?? 0);
   if (!isPress) return undefined;
-  if (!shift) return null;
+  if (!shift) return edited.startDate ? 'stop' : 'removal';
+  const { startTime, endTime, duration, paid } = shift;
   if (!shift.timerStart) {
-    const isSame = edited.duration === shift.duration && (edited.jobId || shift.jobId) === shift.jobId;
-    return isSame ? undefined : shift;
+    const isSame = edited.duration === duration && (edited.jobId || shift.jobId) === shift.jobId;
+    return isSame ? undefined : paid ? 'payment' : 'entry';
   }
-  // It still runs.
-  if (shift.startDate) return undefined;
-  if (!edited.startDate && findLaterEnd(shift)) return shift;
-  if (!shift.startTime && !shift.paid) {
-    return !edited.startDate && shift.duration < edited.duration ? shift : undefined;
-  }
-  if (!shift.endTime) return undefined;
-  if (beginsLater(shift)) return shift;
+  const later = findLaterEnd(shift);
   // Whoever leaves before the earliest start has no hours.
   const end = Math.max(instantOf(edited.startTime), instantOf(edited.endTime));
-  return edited.startDate || end !== instantOf(shift.endTime) ? shift : undefined;
+  const isAsPressed =
+    !startTime && !paid
+      ? edited.startDate || duration >= edited.duration
+      : !endTime || (!beginsLater(shift) && !edited.startDate && end === instantOf(endTime));
+  // It still runs, or has the hours that were pressed.
+  if (shift.startDate || (isAsPressed && !(later && !edited.startDate))) return undefined;
+  if (paid) return 'payment';
+  if (duration === 0) return 'typing';
+  if (later) return 'earlierEnd';
+  if (!startTime) return 'sum';
+  return beginsLater(shift) ? 'remainder' : 'end';
 }

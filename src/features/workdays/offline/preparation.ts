@@ -7,11 +7,16 @@ import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { uploadFileWithProgress } from '@/services/files/fileStorage';
 import { readFile } from '@/services/files/fileStorageRead';
 import { fitSelfie } from '@/services/files/mediaPicker';
+import { notify } from '@/services/reporting/notify';
+import { withCrashReporter } from '@/services/reporting/crashReporter';
 import { inTurn } from '@/services/server/inTurn';
 import { Geocoder } from '../geocoding/geocoder';
 import { findWorkDay } from '../operations/storedShifts';
 import { writeWorkDays } from '../operations/workDayApi';
-import { locateLocalPhoto } from './localPhotos';
+import { isOwn } from './account';
+import { findEntry, markPrepared } from './entries';
+import type { EntryStore } from './entryStore';
+import { deleteLocalPhoto, locateLocalPhoto } from './localPhotos';
 
 type Found = Pick<WorkDay, 'clockInPhoto' | 'clockOutPhoto' | 'startLocation' | 'endLocation' | 'breaks'>;
 
@@ -23,6 +28,30 @@ interface Preparation {
 
 /** By the name under which they waited: a failed lookup of the address must not send them again. */
 const uploaded = new Map<string, ClockPhoto>();
+
+const preparing = new Set<string>();
+
+/** Hours never wait for photos and addresses: these follow. */
+export async function prepareEntry(store: EntryStore, wanted: string): Promise<void> {
+  const entry = findEntry(store.get(), wanted);
+  if (!entry?.unprepared || entry.offline || !isOwn(entry.account) || preparing.has(entry.id)) return;
+  const { id } = entry;
+  preparing.add(id);
+  withCrashReporter((reporter) => reporter.leaveBreadcrumb('prepareOfflineWorkDay'));
+  try {
+    const { found, isComplete } = await prepareOfflineWorkDay(entry);
+    await storeFound(entry, found);
+    if (!isComplete) throw new Error('clock-in-unprepared');
+    await store.change(markPrepared(store.get(), entry, found));
+    for (const photo of [entry.clockInPhotoLocal, entry.clockOutPhotoLocal]) {
+      if (photo) void deleteLocalPhoto(photo.url).catch(notify);
+    }
+  } finally {
+    preparing.delete(id);
+  }
+  // An event that came meanwhile may have brought more.
+  if (findEntry(store.get(), id)?.updatedAt !== entry.updatedAt) await prepareEntry(store, id);
+}
 
 /** Uploads the photos and looks up the addresses that a work day lacks because it was clocked without a connection. */
 export async function prepareOfflineWorkDay(workDay: WorkDay): Promise<Preparation> {

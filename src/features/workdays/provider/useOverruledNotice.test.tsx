@@ -13,7 +13,7 @@ import { seenBy } from '@/store/selectors/seenBy';
 import { useOverruledNotice } from './useOverruledNotice';
 
 const tell = vi.hoisted(
-  () => new Set<(shift: WorkDay | null, employeeId: string, reason?: string, before?: WorkDay) => void>(),
+  () => new Set<(shift: WorkDay | null, employeeId: string, event: string, before?: WorkDay) => void>(),
 );
 vi.mock('../offline/clockInCache', () => ({
   getClockInCache: () => ({
@@ -42,8 +42,9 @@ beforeEach(() => {
 
 test('a foreman hears whose hours are unchanged, also where none are left, and who works on', async () => {
   for (const id of ['ann', 'zoe']) {
-    for (const shift of [null, buildDefaultWorkDay('c', id, '2024-03-05', id)])
-      tell.forEach((listener) => listener(shift, id));
+    const shift = buildDefaultWorkDay('c', id, '2024-03-05', id);
+    tell.forEach((listener) => listener(null, id, 'stop', shift));
+    tell.forEach((listener) => listener(shift, id, 'entry'));
   }
   await vi.waitFor(() => expect(alert).toHaveBeenCalledTimes(4));
   const entered = 'The hours of March 5, 2024 had already been entered, and stay as they are.';
@@ -55,18 +56,20 @@ test('a foreman hears whose hours are unchanged, also where none are left, and w
   ]);
 });
 
-test.each<[string, string[], string]>([
+test.each<[string, string, string[], string]>([
   [
     'later',
+    'earlierEnd',
     ['16:00', '17:00'],
     'The shift of March 5, 2024 was ended at 4:00pm and at 5:00pm. The earlier end counts, so it has 2h.',
   ],
   [
     'as he pressed, beside entered hours',
+    'remainder',
     ['16:00'],
     'Other hours of March 5, 2024 had already been entered. After them, this clock has 2h, from 2:00pm to 4:00pm.',
   ],
-])('a foreman hears of a clock that has ended %s', async (_, ends, message) => {
+])('a foreman hears of a clock that has ended %s', async (_, event, ends, message) => {
   const at = (time: string) => `2024-03-05T${time}:00`;
   const press = { employeeId: 'ann', timestamp: 1, deviceInfo: null, clock: 'a' };
   const shift = buildDefaultWorkDay('c', 'ann', '2024-03-05', 'ann', {
@@ -80,7 +83,7 @@ test.each<[string, string[], string]>([
       ...ends.map((time) => ({ ...press, event: 'endingTimer' as const, time: at(time) })),
     ],
   });
-  tell.forEach((listener) => listener(shift, 'ann'));
+  tell.forEach((listener) => listener(shift, 'ann', event));
   await vi.waitFor(() => expect(alert.mock.calls).toEqual([['Check Your Hours', message]]));
 });
 
@@ -103,7 +106,8 @@ test.each<[string, number[], string]>([
       timerEnd: '2024-03-05T16:10:00',
     }),
   );
-  tell.forEach((listener) => listener(after, 'ann', undefined, before));
+  const event = after ? 'loss' : 'removal';
+  tell.forEach((listener) => listener(after, 'ann', event, before));
   await vi.waitFor(() => expect(alert.mock.calls).toEqual([['Check Your Hours', message]]));
 });
 
@@ -127,7 +131,7 @@ test.each([
     endTime: '2024-03-05T16:00:00',
   });
   tell.forEach((listener) => listener(shift, 'ann', 'ending'));
-  tell.forEach((listener) => listener(null, 'ann', 'refusal'));
+  tell.forEach((listener) => listener(shift, 'ann', 'refusal'));
   vi.useRealTimers();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledTimes(messages.length + 1));
   const ofEndings = alert.mock.calls
@@ -147,7 +151,9 @@ test('who has clocked out a crew reads the notices one after the other', async (
       </AlertProvider>
     </Provider>,
   );
-  for (const id of ['zoe', 'ann', 'zoe']) tell.forEach((listener) => listener(null, id));
+  for (const id of ['zoe', 'ann', 'zoe']) {
+    tell.forEach((listener) => listener(buildDefaultWorkDay('c', id, '2024-03-05', id), id, 'entry'));
+  }
   const wait = () => act(() => new Promise((resolve) => setTimeout(resolve, 300)));
   const read: (string | null)[] = [];
   for (await wait(); screen.queryByRole('alertdialog'); await wait()) {

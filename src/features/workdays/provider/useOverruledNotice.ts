@@ -10,8 +10,8 @@ import { t } from '@/i18n';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
 import { getActiveUser, getCompany, getJobs, getUser } from '@/store/selectors';
-import { getClockInCache, type Reason } from '../offline/clockInCache';
-import { beginsLater, findLaterEnd } from '../offline/overruled';
+import { getClockInCache } from '../offline/clockInCache';
+import { findLaterEnd, type HoursEvent } from '../offline/overruled';
 
 /** Whoever clocked on a device that knew nothing of another one hears which hours stand. */
 export function useOverruledNotice(): void {
@@ -19,16 +19,16 @@ export function useOverruledNotice(): void {
   const dispatch = useAppDispatch();
   useEffect(
     () =>
-      getClockInCache().listenToOverruled(async (shift, employeeId, reason, before) => {
+      getClockInCache().listenToOverruled(async (stands, employeeId, event, before) => {
+        const shift = stands ?? before;
+        if (!shift) return;
         // By then she has gone home.
-        if (reason === 'ending' && shift && Date.now() - began(shift) > LONGEST_SHIFT) return;
+        if (event === 'ending' && Date.now() - began(shift) > LONGEST_SHIFT) return;
         const title = dispatch(nameHours(employeeId));
-        const isOtherJob = reason === 'job' && shift;
-        const tellShift = () => (before ? tellLost(before, shift) : tellStanding(shift, reason));
-        const message = isOtherJob ? dispatch(tellOtherJob(shift)) : tellShift();
+        const message = dispatch(tellEvent(event, shift, before));
         // Whoever has clocked out must not take a later clock for ended.
-        const isOver = reason === 'deletion' || reason === 'refusal';
-        const since = isOver ? null : await dispatch(tellTimer(employeeId));
+        const isPress = !['refusal', 'deletion', 'paidDeletion'].includes(event);
+        const since = isPress ? await dispatch(tellTimer(employeeId)) : null;
         show(title, since ? `${message} ${since}` : message);
       }),
     [show, dispatch],
@@ -70,14 +70,6 @@ const tellTimer =
     return job ? t('work_day:clocked_in_since_for', { start, job }) : tellSince(timer.startDate);
   };
 
-const tellOtherJob =
-  ({ jobId, startTime, queryDate, duration }: WorkDay): AppThunk<string> =>
-  (_, getState) => {
-    const job = getJobs(getState())[jobId ?? '']?.name ?? '';
-    const date = localizedMoment(startTime ?? queryDate).format('LL');
-    return t('work_day:counts_for_other_job', { date, hours: formatHours(duration, t), job });
-  };
-
 /** Whoever has several clients a day knows a visit by its times. */
 function nameShift(shift: WorkDay): string {
   const [start, end] = [startOf(shift), endOf(shift)];
@@ -85,35 +77,41 @@ function nameShift(shift: WorkDay): string {
   return start && end ? `${date} (${formatTime(start)} – ${formatTime(end)})` : date;
 }
 
-function tellLost(before: WorkDay, after: WorkDay | null): string {
-  if (before.startDate) return t('work_day:no_longer_running');
-  const date = nameShift(before);
-  const hours = formatHours(before.duration, t);
-  if (!after) return t('work_day:overruled_by_deletion', { date, hours });
-  return t('work_day:overruled_other', { date, before: hours, hours: formatHours(after.duration, t) });
-}
+const TEXTS = {
+  refusal: 'work_day:problem_submitting_work_day',
+  deletion: 'work_day:overruled_by_correction',
+  paidDeletion: 'work_day:overruled_by_payment',
+  stop: 'work_day:no_longer_running',
+  removal: 'work_day:overruled_by_deletion',
+  ending: 'work_day:ended_by_others',
+  end: 'work_day:overruled_message',
+  sum: 'work_day:overruled_hours',
+  earlierEnd: 'work_day:overruled_by_earlier_end',
+  job: 'work_day:counts_for_other_job',
+  payment: 'work_day:overruled_by_payment',
+  entry: 'work_day:overruled_by_entry',
+  typing: 'work_day:overruled_by_typing',
+  remainder: 'work_day:overruled_beside',
+  loss: 'work_day:overruled_other',
+} as const satisfies Record<HoursEvent, string>;
 
-/** The hours that stand, and why. */
-function tellStanding(shift: WorkDay | null, reason?: Reason): string {
-  if (reason === 'refusal') return t('work_day:problem_submitting_work_day');
-  if (!shift) return t('work_day:no_longer_running');
-  const { startTime, endTime, timerStart, queryDate, duration, paid } = shift;
-  const date = localizedMoment(startTime ?? queryDate).format('LL');
-  const hours = formatHours(duration, t);
-  if (reason === 'ending') return t('work_day:ended_by_others', { end: formatTime(endOf(shift)), date, hours });
-  if (reason === 'deletion' && !paid) return t('work_day:overruled_by_correction', { date, hours });
-  if (timerStart && duration === 0 && !paid) return t('work_day:overruled_by_typing', { date });
-  const later = timerStart && !paid && findLaterEnd(shift);
-  if (later) {
-    const ends = { end: formatTime(endOf(shift)), later: formatTime(later) };
-    return t('work_day:overruled_by_earlier_end', { date, hours, ...ends });
-  }
-  if (!startTime && timerStart && !paid) return t('work_day:overruled_hours', { date, hours });
-  const times = { start: formatTime(startTime), end: formatTime(endTime) };
-  if (timerStart && !paid && beginsLater(shift)) return t('work_day:overruled_beside', { date, hours, ...times });
-  if (timerStart && !paid) return t('work_day:overruled_message', { date, hours, ...times });
-  return t(paid ? 'work_day:overruled_by_payment' : 'work_day:overruled_by_entry', { date: nameShift(shift) });
-}
+/** Their texts tell no times of the shift besides. */
+const NAMES_TIMES: readonly HoursEvent[] = ['paidDeletion', 'removal', 'payment', 'entry', 'loss'];
+
+const tellEvent =
+  (event: HoursEvent, shift: WorkDay, before = shift): AppThunk<string> =>
+  (_, getState) => {
+    const date = localizedMoment(shift.startTime ?? shift.queryDate).format('LL');
+    return t(TEXTS[event], {
+      date: NAMES_TIMES.includes(event) ? nameShift(before) : date,
+      before: formatHours(before.duration, t),
+      hours: formatHours(shift.duration, t),
+      start: formatTime(startOf(shift)),
+      end: formatTime(endOf(shift)),
+      later: formatTime(findLaterEnd(shift)),
+      job: getJobs(getState())[shift.jobId ?? '']?.name ?? '',
+    });
+  };
 
 /** Whoever clocks a crew gets a notice for each of them. */
 export function nameHours(userId: string): AppThunk<string> {
