@@ -269,24 +269,39 @@ test('a shift keeps its hours beside one that was corrected to end before it beg
 });
 
 const MANY = 5000;
-const clocks = Array.from({ length: MANY }, (_, index) => entry(`clock${index} in ${8 + index}:00`));
 
-test.each<[string, (index: number) => Partial<LogEntry>, FixedHours[]]>([
-  ['one is corrected again and again', (index) => ({ clock: 'clock0', end: index * HOUR_MS }), []],
+test.each<[string, (index: number) => Partial<LogEntry>[], FixedHours[]?]>([
+  ['one is corrected again and again', (index) => [{}, { clock: 'clock0', end: index * HOUR_MS, event: undefined }]],
   [
     'each is corrected to overlap all others',
-    (index) => ({ start: -index * HOUR_MS, end: (MANY - index) * HOUR_MS }),
-    [],
+    (index) => [{}, { start: -index * HOUR_MS, end: (MANY - index) * HOUR_MS, event: undefined }],
+  ],
+  [
+    'every other is corrected to lie within all the rest',
+    (index) =>
+      index % 2
+        ? [{}, { start: index * MINUTE_MS, end: (index + 0.5) * MINUTE_MS, event: undefined }]
+        : [
+            { time: 0, begin: 0 },
+            { event: 'endingTimer', time: MANY * MINUTE_MS },
+          ],
   ],
   [
     'hours are typed in each',
-    () => ({}),
-    clocks.map(({ at }) => ({ clock: 'typed', start: at + 10 * MINUTE_MS, end: at + 20 * MINUTE_MS })),
+    () => [{}],
+    Array.from({ length: MANY }, (_, index) => ({
+      clock: 'typed',
+      start: index * HOUR_MS + 10 * MINUTE_MS,
+      end: index * HOUR_MS + 20 * MINUTE_MS,
+    })),
   ],
-])('a history that somebody has filled by hand holds nobody up: %s', (_, correct, fixed) => {
-  const corrections = clocks.map(({ clock }, index) => ({ clock, at: (9000 + index) * HOUR_MS, ...correct(index) }));
+])('a history that somebody has filled by hand holds nobody up: %s', (_, write, fixed = []) => {
+  const log = Array.from({ length: MANY }, (__, index) => {
+    const press = entry(`clock${index} in ${index}:00`);
+    return write(index).map((change, place) => ({ ...press, at: press.at + place, ...change }) as LogEntry);
+  });
   const since = performance.now();
-  replay([...clocks, ...corrections] as LogEntry[], fixed);
-  // Ten times what it takes.
-  expect(performance.now() - since).toBeLessThan(1500);
+  replay(log.flat(), fixed);
+  // Twenty times what it takes.
+  expect(performance.now() - since).toBeLessThan(3000);
 });

@@ -263,6 +263,9 @@ function readSpan(shift: Shift): Span {
   return { shift, start, end, startSet, endSet, latest: Math.max(startSet, endSet) };
 }
 
+/** Nobody corrects so many others within one shift. Thousands of shifts in thousands of parts would fill the memory. */
+const MOST_PARTS = 20;
+
 /** What a shift has beside those that stand before it. They come in the order in which they begin. */
 function leaveOutStanding(span: Span, corrected: readonly Span[]): Shift[] {
   const { shift, end } = span;
@@ -273,7 +276,7 @@ function leaveOutStanding(span: Span, corrected: readonly Span[]): Shift[] {
     if (other.end <= start || !standsBefore(other, span)) continue;
     if (start < other.start) parts.push({ ...shift, start, end: other.start });
     start = other.end;
-    if (end <= start) return parts;
+    if (end <= start || parts.length === MOST_PARTS) return parts;
   }
   return [...parts, start === span.start ? shift : { ...shift, start }];
 }

@@ -1,4 +1,4 @@
-import { goOffline, goOnline } from 'firebase/database';
+import { goOffline, goOnline, ref, update } from 'firebase/database';
 import { onTestFinished, vi } from 'vitest';
 import { addDays, HOUR_MS, MINUTE_MS } from '@/domain/dates/dates';
 import { WorkDayFormats } from '@/domain/constants';
@@ -777,3 +777,25 @@ test.each([
     expect(shift).toMatchObject({ startTime: at('26:00'), tasks: [{ taskId: 'plowing', duration: 180 * MINUTE_MS }] });
   },
 );
+
+test('hours are deleted at once beside histories that somebody has filled by hand with thousands of clocks', async () => {
+  const ids = Array.from({ length: 4 }, (_, index) => `${day}-${index}`);
+  for (const id of ids) {
+    const pressed = (clock: number) => ({ event: 'startingTimer', clock: `${id}-${clock}`, time: at('09:00') });
+    const editHistory = Array.from({ length: 900 }, (_, index) => ({
+      employeeId: eveId,
+      timestamp: Date.parse(at('18:00')) + index,
+      ...(index > 0 && pressed(index)),
+    }));
+    const typed = { ...fresh('08:00'), id, startTime: at('08:00'), endTime: at('16:00'), editHistory };
+    await update(ref(eve.database()), {
+      [`WorkDaysMaster/${pin}/${id}`]: typed,
+      [`WorkDays/${pin}/${eveId}/${id}`]: { queryDate: day, updatedAt: 1, noted: 0 },
+    });
+  }
+  const shift = (await stored()).find(({ id }) => id === ids[0])!;
+  const since = performance.now();
+  await boss.dispatch(boss.workDays.deleteWorkDay(shift));
+  expect(performance.now() - since).toBeLessThan(5000);
+  expect((await stored()).map(({ id }) => id).toSorted()).toEqual(ids.slice(1));
+});

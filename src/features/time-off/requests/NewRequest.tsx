@@ -40,9 +40,10 @@ interface NewRequestProps {
 export function NewRequest(props: NewRequestProps) {
   const policies = useAppSelector(selectTimeOffPoliciesForActiveUser);
   const policy = useAppSelector((state) => getTimeOffPolicies(state).get(props.form.policy));
-  const loaded = useAppSelector((state) => state.timeOff.policiesLoaded);
+  // Without a connection, the empty text says so.
+  const isAwaited = useAppSelector((state) => !state.timeOff.policiesLoaded && state.network.connected);
   if (policies.length === 0) {
-    if (!loaded) return <Spinner style={styles.empty} />;
+    if (isAwaited) return <Spinner style={styles.empty} />;
     return <EmptyText svgId={SvgIds.timeOff} title={t('timeOff:empty_policies')} style={styles.empty} />;
   }
   if (policy) return <RequestForm {...props} policy={policy} />;
@@ -76,12 +77,16 @@ function RequestForm({
   const leave = useAppSelector((state) =>
     hasValidDays(request) ? getArrival(state, { start: startDate, end: endDate, records: 'leave', userId }) : 'arrived',
   );
+  const isOffline = useAppSelector((state) => !state.network.connected);
+  const isKnown = balances === 'arrived' && leave === 'arrived';
   // Once it is booked, a request no longer fits into the balance that it has lowered.
   const obstacle = isSending
     ? undefined
-    : balances === 'failed' || leave === 'failed'
-      ? 'common:failed_to_load'
-      : findObstacle(request, policy, available, others, viewer);
+    : !isKnown && isOffline
+      ? 'common:no_internet_connection'
+      : balances === 'failed' || leave === 'failed'
+        ? 'common:failed_to_load'
+        : findObstacle(request, policy, available, others, viewer);
 
   const submit = () => {
     const error = findOrderError(request);
@@ -102,7 +107,7 @@ function RequestForm({
         <AppButton
           highlighted
           title={t('common:submit')}
-          disabled={!isComplete(request) || !!obstacle || balances !== 'arrived' || leave !== 'arrived'}
+          disabled={!isComplete(request) || !!obstacle || !isKnown}
           loading={isSending}
           onPress={submit}
         />
