@@ -37,11 +37,12 @@ interface NoJobsProps {
 }
 
 export function NoJobs({ isSearching, mayAdd, onAddFirst }: NoJobsProps) {
+  const { height } = useDimensions();
   const [title, description] = TEXTS[isSearching ? 'search' : mayAdd ? 'author' : 'reader'];
   return (
     <EmptyTextPlaceholder
       svgId={SvgIds.emptyJobs}
-      iconSize={180}
+      iconSize={Math.max(40, Math.min(180, height - HEIGHT_AROUND_PICTURE))}
       title={t(title)}
       description={t(description)}
       style={styles.empty}
@@ -59,6 +60,9 @@ export function NoJobs({ isSearching, mayAdd, onAddFirst }: NoJobsProps) {
     />
   );
 }
+
+/** What the bars, the texts, the button and the floating "Get Started" below it take of a phone's window. */
+const HEIGHT_AROUND_PICTURE = 560;
 
 const TEXTS = {
   search: ['common:no_results', 'job:empty_search_description'],
