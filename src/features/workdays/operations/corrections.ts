@@ -29,6 +29,12 @@ import { joinStored } from './storedShifts';
 const NOTHING: Replacement = { replaced: [], next: [] };
 
 /**
+ * Clocks, times the entries of all histories with which each is compared: five times what a busy month has. Who has written more by
+ * hand must not hold up whoever deletes it.
+ */
+const MOST_COMPARED = 100_000;
+
+/**
  * What corrected times change in the other shifts of the same person: no minute counts twice. With another end for the form
  * where that did not show that she has left the shift, and come back with a later one by then.
  */
@@ -80,7 +86,10 @@ export async function giveBack(pin: string, stored: readonly WorkDay[], left?: W
   const [found, around] = await Promise.all([readCompany(pin), findAround(pin, gone)]);
   const company = { ...(found ?? NO_COMPANY), pin };
   const others = around.map(({ shift }) => shift).filter((shift) => !hadCovered(shift, typedAt(gone)));
-  const covered = await findCovered(pin, [gone, ...others]);
+  const clocks = readAllCovered([gone, ...others]);
+  const entries = [gone, ...others].reduce((sum, { editHistory }) => sum + 1 + (editHistory?.length ?? 0), 0);
+  if ((around.length + clocks.length) * entries > MOST_COMPARED) return NOTHING;
+  const covered = await findUntaken(pin, clocks);
   const { takesFrom, outcomeOf } = compareWithout(gone, around);
 
   const submittedBy = authentication().currentUser?.uid;
@@ -144,9 +153,13 @@ function hadCovered({ editHistory }: WorkDay, time: number): boolean {
   return arrived >= 0 && entries.slice(arrived).some(({ set, timestamp }) => set && timestamp < time);
 }
 
-/** The clocks of which typed hours stand for all. Those that were given back may have been moved since, or given to somebody else. */
-async function findCovered(pin: string, typed: readonly WorkDay[]): Promise<StoredShift[]> {
-  const clocks = [...new Map(typed.flatMap(readCovered).map((clock) => [clock.id, clock])).values()];
+/** The clocks of which typed hours stand for all. */
+const readAllCovered = (typed: readonly WorkDay[]): WorkDay[] => [
+  ...new Map(typed.flatMap(readCovered).map((clock) => [clock.id, clock])).values(),
+];
+
+/** Those that were given back may have been moved since, or given to somebody else. */
+async function findUntaken(pin: string, clocks: readonly WorkDay[]): Promise<StoredShift[]> {
   const stored = await Promise.all(clocks.map(({ id }) => isAnyTaken(pin, [id, ...getHalfIds(id)])));
   return clocks.filter((_, index) => !stored[index]).map((shift) => ({ shift, records: [] }));
 }
