@@ -22,7 +22,8 @@ test('a view that could not be fetched is fetched anew when the line is back, an
       </Suspense>
     </ErrorBoundary>,
   );
-  fireEvent.click(await screen.findByRole('button', { name: 'Try Again' }));
+  await screen.findByText(/check your internet connection/);
+  fireEvent.click(screen.getByRole('button', { name: 'Try Again' }));
   await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(2));
   expect(restartApp).not.toHaveBeenCalled();
   online.mockReturnValue(true);

@@ -1,5 +1,5 @@
 import { hideAsync } from 'expo-splash-screen';
-import { Component, type ErrorInfo, type ReactNode, useEffect, useLayoutEffect } from 'react';
+import { Component, type ErrorInfo, type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { ErrorIllustration } from '@/components/icons/illustrations/ErrorIllustration';
 import { restartApp } from '@/services/device/restart';
@@ -55,6 +55,7 @@ function report(error: unknown, { componentStack }: ErrorInfo): void {
 
 /** In English only: the translations may be what failed. */
 function ErrorView({ onRetry, onOnline }: { onRetry: () => void; onOnline: () => void }) {
+  const [isUnfetched] = useState(hasFailedView);
   // What fails while the app starts would stay behind the phone's splash screen.
   useEffect(() => void hideAsync().catch(() => undefined), []);
   // In a browser, the page may only have lacked a connection to be fetched over, which can be back at once.
@@ -68,12 +69,14 @@ function ErrorView({ onRetry, onOnline }: { onRetry: () => void; onOnline: () =>
         Oops... Looks like something went wrong.
       </Text>
       <ErrorIllustration width={PICTURE_SIZE} height={PICTURE_SIZE} />
-      <Text style={[AppTheme.textMedium, AppTheme.centerText]}>Our team has been notified. Please try again.</Text>
+      <Text style={[AppTheme.textMedium, AppTheme.centerText]}>{isUnfetched ? UNFETCHED : FAILED}</Text>
       <AppButton highlighted title="Try Again" onPress={onRetry} style={styles.button} />
     </ScrollView>
   );
 }
 
+const FAILED = 'Our team has been notified. Please try again.';
+const UNFETCHED = 'This page could not be loaded. Please check your internet connection and try again.';
 const PICTURE_SIZE = Math.min(0.6 * DEVICE_WIDTH, 350);
 
 const styles = StyleSheet.create({

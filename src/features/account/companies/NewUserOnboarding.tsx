@@ -18,7 +18,7 @@ import {
   spacing,
 } from '@/components/theme';
 import { localizedMoment } from '@/domain/dates/localizedDates';
-import { type Lookup, t } from '@/i18n';
+import type { Lookup } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors/getters';
 import { type Parting, readParting } from '../operations/membership';
@@ -33,7 +33,7 @@ interface NewUserOnboardingProps {
 /** Welcomes somebody who belongs to no company, or to none any more. */
 export function NewUserOnboarding({ t, createCompany, joinCompany, renderFooter }: NewUserOnboardingProps) {
   const { top, bottom } = useSafeAreaInsets();
-  const message = useMessage();
+  const parting = useParting();
   return (
     <ScrollView
       style={AppTheme.container}
@@ -43,10 +43,20 @@ export function NewUserOnboarding({ t, createCompany, joinCompany, renderFooter 
         <View style={styles.animation}>
           <AnimationPlayer autoPlay source={WelcomeAnimation} style={styles.player} />
         </View>
-        <Text role="heading" style={[AppTheme.titleJumbo, AppTheme.centerText]}>
-          {t('company:start_working_smarter')}
-        </Text>
-        <Text style={[AppTheme.textMedium, AppTheme.centerText, styles.message]}>{message}</Text>
+        {parting ? (
+          <Text role="heading" style={[AppTheme.titleExtraLarge, AppTheme.centerText]}>
+            {t(`company:${parting.reason}`, { date: localizedMoment(parting.at).format('ll') })}
+          </Text>
+        ) : (
+          <View style={parting === undefined && styles.unknown}>
+            <Text role="heading" style={[AppTheme.titleJumbo, AppTheme.centerText]}>
+              {t('company:start_working_smarter')}
+            </Text>
+            <Text style={[AppTheme.textMedium, AppTheme.centerText, styles.message]}>
+              {t('company:all_set_to_start')}
+            </Text>
+          </View>
+        )}
         <AppButton highlighted title={t('company:create')} onPress={createCompany} style={styles.create} />
         <QuietSurface slop="small" onPress={joinCompany} style={styles.join}>
           <Icon svgId={SvgIds.addUsers} size={25} tint={colors.highlight} />
@@ -61,8 +71,8 @@ export function NewUserOnboarding({ t, createCompany, joinCompany, renderFooter 
   );
 }
 
-/** Says what has become of the last company. A blank line stands for it until that is known. */
-function useMessage(): string {
+/** What has become of the last company: null for whoever had none, or has left it, and undefined until that is known. */
+function useParting(): Parting | null | undefined {
   const userId = useAppSelector(getActiveUser).id;
   const [parting, setParting] = useState<Parting | null>();
   useEffect(() => {
@@ -72,8 +82,7 @@ function useMessage(): string {
       () => setParting(null),
     );
   }, [userId]);
-  if (!parting) return parting === null ? t('company:all_set_to_start') : ' ';
-  return t(`company:${parting.reason}`, { date: localizedMoment(parting.at).format('ll') });
+  return parting;
 }
 
 const side = Math.min(1.2 * DEVICE_WIDTH, 500);
@@ -96,6 +105,7 @@ const styles = StyleSheet.create({
     marginBottom: spacing('xl'),
   },
   player: { flexShrink: 0, width: side, height: side },
+  unknown: { opacity: 0 },
   message: { marginTop: spacing('sm') },
   create: { marginTop: spacing('xl') },
   join: { flexDirection: 'row', alignItems: 'center', gap: spacing('sm'), marginTop: spacing('xl') },

@@ -17,7 +17,7 @@ const range = { start: days.startDate, end: days.endDate, records: 'leave', user
 const balance: AppAction = { type: 'TIME_OFF_BALANCES_LOADED', balances: [] };
 const otherLeave: AppAction = { type: 'RANGE_ARRIVED', range };
 
-function openForm(change = vi.fn()) {
+function openForm(change = vi.fn(), isLoaded = true) {
   const store = createStore(seenBy('olga'));
   const policy = {
     ...generateDefaultTimeOffPolicyState(),
@@ -26,7 +26,7 @@ function openForm(change = vi.fn()) {
     dateCreated: '2024-01-01',
     balance: 10,
   } as const;
-  store.dispatch({ type: 'TIME_OFF_POLICIES_LOADED', policies: [['leave', policy]] });
+  if (isLoaded) store.dispatch({ type: 'TIME_OFF_POLICIES_LOADED', policies: [['leave', policy]] });
   const form = { ...generateDefaultTimeOffRequestState('ann'), ...days, policy: 'leave' };
   renderInScreen(
     <Provider store={store}>
@@ -57,6 +57,15 @@ test.each<[string, AppAction, AppAction]>([
   expect(isReady()).toBe(true);
   act(() => void store.dispatch({ type: 'RANGE_FAILED', range, error: 'timeout' }));
   expect([isReady(), screen.queryByRole('alert')?.textContent]).toEqual([false, 'Failed to load. Please refresh.']);
+});
+
+test.each([true, false])('without a connection, whoever asks for leave reads so: rules known %s', (isLoaded) => {
+  const store = openForm(vi.fn(), isLoaded);
+  const isTold = () => screen.queryByText('No Internet Connection') !== null;
+  expect(isTold()).toBe(false);
+  act(() => void store.dispatch({ type: 'NETWORK_STATUS_CHANGE', connected: false }));
+  expect(isTold()).toBe(true);
+  expect(screen.queryByRole('progressbar')).toBeNull();
 });
 
 test('the end of a request is changed without its start', () => {
