@@ -12,8 +12,6 @@ import { ListFilters } from '@/domain/company/companySwitches';
 import { DateKeys } from '@/domain/constants';
 import { Calendar, CalendarFrame, CalendarProvider, CalendarTranslateContainer } from '@/features/calendar/views';
 import { CompanyOnboardingChecklist } from '@/features/company-settings/views';
-import { ScheduleDetailModal } from '@/features/scheduling/views';
-import { WorkDayModal } from '@/features/workdays/views';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getSelectedRoleId, holidayForDateKey } from '@/store/selectors';
@@ -22,6 +20,7 @@ import { ConnectedWorkDayHeader, WorkDayHeader } from '../../dayHeader/WorkDayHe
 import { FILTER_HEIGHT, hasBothLists, ListFilter, showInlineFilter } from '../../planner/ListFilter';
 import { PlannerLoadingBar } from '../../planner/PlannerLoadingBar';
 import { WorkDayLandscapeList } from '../../planner/WorkDayLandscapeList';
+import { PlannerEditors } from './PlannerEditors';
 import { PlannerSchedules } from './PlannerSchedules';
 import type { Planner } from './usePlanner';
 
@@ -58,8 +57,7 @@ const LEAST_LIST = 150;
 /** What the three planners share: the headers, the two lists under them, the drawer and the editors. */
 export function PlannerScreen(props: PlannerScreenProps) {
   const { planner, userId, jobId, renderHeader, renderRangeBar, rangeBarHeight = 0 } = props;
-  const { dateKey, currentDate, currentDateRange, filter, selectFilter, scrollTrans } = planner;
-  const { workDayEditor, scheduleEditor } = planner;
+  const { dateKey, currentDate, currentDateRange, filter, selectFilter, scrollTrans, editorsRef } = planner;
   const dispatch = useAppDispatch();
   const navigation = useAppNavigation();
   const insets = useSafeAreaInsets();
@@ -158,21 +156,7 @@ export function PlannerScreen(props: PlannerScreenProps) {
           </View>
         </CalendarFrame>
       </CalendarProvider>
-      <WorkDayModal
-        {...workDayEditor.modal}
-        workDay={workDayEditor.subject?.workDay}
-        userId={workDayEditor.subject?.userId ?? userId}
-        currentDate={currentDate}
-        jobId={jobId}
-        alwaysShowUser={!userId}
-      />
-      <ScheduleDetailModal
-        {...scheduleEditor.modal}
-        {...{ currentDate, dateKey }}
-        scheduleId={scheduleEditor.subject}
-        initialUserId={userId}
-        initialJobId={jobId}
-      />
+      <PlannerEditors ref={editorsRef} {...{ dateKey, currentDate, userId, jobId }} />
       {props.children}
     </Drawer>
   );

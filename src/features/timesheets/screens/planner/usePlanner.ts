@@ -1,9 +1,7 @@
-import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { Platform } from 'react-native';
 import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
-import { useSheet } from '@/components/hooks/useSheet';
 import { defaultLayoutAnimation } from '@/components/motion/animations';
-import { useIsCovered } from '@/components/hosts/ModalLayer';
 import { useScrollHandler } from '@/components/scrolling/useScrollHandler';
 import { getInitialListFilter, ListFilters } from '@/domain/company/companySwitches';
 import type { DateKeys } from '@/domain/constants';
@@ -11,14 +9,13 @@ import type { Job } from '@/domain/records/job';
 import type { Employee } from '@/domain/records/people';
 import type { WorkDay } from '@/domain/records/workDay';
 import { changeDate, getSelectedDay, startNewDay } from '@/features/calendar';
-import { onReturn } from '@/services/device/onReturn';
 import { navigationToEmployeeHoursScreen } from '@/services/navigation/leaving';
 import type { PlannerStart } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getDateRange, getFeatures, isAdmin } from '@/store/selectors';
 import { readDay, readFilter } from './parameters';
-import { useNewDay } from './useNewDay';
+import type { EditorsHandle } from './PlannerEditors';
 
 export type Planner = ReturnType<typeof usePlanner>;
 
@@ -60,18 +57,10 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
     scroll.resetScroll();
   });
 
-  const workDayEditor = useSheet<{ workDay?: WorkDay; userId?: string }>();
-  const scheduleEditor = useSheet<string | undefined>();
-  const isEditing = workDayEditor.modal.visible || scheduleEditor.modal.visible;
-  // A dialog may hold a text for one of the day's rows.
-  const isCovered = useIsCovered();
-  useNewDay(dateKey, isEditing || isCovered);
-  const comeBack = useEffectEvent(() => void (isEditing || dispatch(startNewDay(dateKey))));
-  useEffect(() => onReturn(() => comeBack()), []);
+  const editorsRef = useRef<EditorsHandle>(null);
   const listTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(listTimer.current), []);
   const latest = useUpdatedRef({ currentDate, currentDateRange, filter, features, admin, ownId });
-  const [openWorkDay, openSchedule] = [workDayEditor.open, scheduleEditor.open];
 
   const actions = useMemo(() => {
     const showListSoon = (list: ListFilters) => {
@@ -79,7 +68,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
       listTimer.current = setTimeout(() => showList(list), LIST_DELAY);
     };
     const editWorkDay = (opened: { workDay?: WorkDay; userId?: string }) => {
-      openWorkDay(opened);
+      editorsRef.current?.openWorkDay(opened);
       showListSoon(ListFilters.timesheet);
     };
     return {
@@ -91,7 +80,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
       },
       /** Without an id a new one. */
       editSchedule(id?: string) {
-        openSchedule(id);
+        editorsRef.current?.openSchedule(id);
         showListSoon(ListFilters.schedule);
       },
       onJobPress: ({ id }: Job) => navigation.navigate('job-details', { jobId: id }),
@@ -105,7 +94,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
           navigation.navigate('time-off', { ...now.currentDateRange, date: now.currentDate });
       },
     };
-  }, [navigation, latest, goToDay, openWorkDay, openSchedule]);
+  }, [navigation, latest, goToDay]);
 
   return {
     dateKey,
@@ -116,8 +105,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
     showList,
     selectFilter,
     goToDay,
-    workDayEditor,
-    scheduleEditor,
+    editorsRef,
     ...scroll,
     ...actions,
   };
