@@ -9,12 +9,16 @@ const { ppid } = process;
 const CHECK = 250;
 const MEGABYTE = 1024 * 1024;
 
-const session = new Session();
-session.connectToMainThread();
-session.on('Debugger.paused', () => {
-  session.post('Runtime.evaluate', { expression: 'tellHolder()' });
-  session.post('Debugger.disable');
-});
+function askHolder() {
+  const session = new Session();
+  session.connectToMainThread();
+  session.on('Debugger.paused', () => {
+    // A process with an open session does not end by itself.
+    session.post('Runtime.evaluate', { expression: 'tellHolder()' }, () => session.disconnect());
+  });
+  session.post('Debugger.enable');
+  session.post('Debugger.pause');
+}
 
 let last = 0;
 let missed = 0;
@@ -22,10 +26,7 @@ setInterval(() => {
   const now = Atomics.load(beats, 0);
   missed = now === last ? missed + 1 : 0;
   last = now;
-  if (missed * CHECK === 1000) {
-    session.post('Debugger.enable');
-    session.post('Debugger.pause');
-  }
+  if (missed * CHECK === 1000) askHolder();
   const isHeld = missed * CHECK > patience * 1000;
   // Node's own limit leaves out what lies in buffers.
   const isFull = process.memoryUsage.rss() > 2 * memory * MEGABYTE;

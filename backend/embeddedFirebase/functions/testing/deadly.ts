@@ -18,6 +18,10 @@ export const watch = onValueWritten('Days/{id}', async ({ data }) => {
   appendFileSync(file, `${task} `);
 });
 
+export function holdFor(milliseconds: number): void {
+  for (const end = Date.now() + milliseconds; Date.now() < end;);
+}
+
 /** Never ends, and notes first which process that is. */
 export function spin(file: string): void {
   writeFileSync(file, String(process.pid));
