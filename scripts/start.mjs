@@ -1,4 +1,4 @@
-// `npm start`: installs what is missing, builds what changed, then runs everything in this one process.
+// `npm start`: installs what is missing, builds what changed, then runs the server.
 import { createServer } from 'node:net';
 import { resolve } from 'node:path';
 import { buildWebApp } from './build.mjs';
