@@ -53,7 +53,8 @@ export function findLongShifts(
 const lengthOf = ({ duration, overnightStartTime, overnightEndTime }: WorkDay) =>
   overnightEndTime ? instantOf(overnightEndTime) - instantOf(overnightStartTime) : duration;
 
-const isConfirmed = (workDay: WorkDay) =>
+/** Whether somebody has found a shift right when it was as long, or longer. */
+export const isConfirmed = (workDay: WorkDay): boolean =>
   workDay.editHistory?.some(({ confirmed }) => confirmed && confirmed >= spanOf(workDay)) === true;
 
 /** How long a shift was with its breaks. Its halves must tell the same. */

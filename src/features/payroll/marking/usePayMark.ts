@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { localizedMoment } from '@/domain/dates/localizedDates';
@@ -56,12 +57,16 @@ export function usePayMark() {
   const alert = useAlert();
   const dispatch = useAppDispatch();
   const { busy, write } = useWrite();
+  /** The question to which somebody has said yes: it is not asked again when the payment has failed. */
+  const confirmed = useRef('');
   const mark = async (getRange: () => PaidRange, pay: boolean) => {
     const { userId, dateRange, workDays, leave, showRunning, onMark } = getRange();
     onMark?.();
     if (hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
     const doubt = pay && findLongShifts(t, workDays);
-    if (doubt && !(await askYesNo(alert, t('work_day:long_shifts_title'), doubt, t))) return;
+    const isAsked = doubt && doubt !== confirmed.current;
+    if (isAsked && !(await askYesNo(alert, t('work_day:long_shifts_title'), doubt, t))) return;
+    if (doubt) confirmed.current = doubt;
     // The button that has just been pressed in vain may say "Paid" by now: another admin was quicker.
     if (!pay && !(await askYesNo(alert, t('work_day:take_back_title'), dispatch(askTakeBack(getRange())), t))) return;
     // Another admin may have taken them back, corrected and paid them while the question stood.

@@ -3,6 +3,7 @@ import { vi } from 'vitest';
 import { WorkDayFormats } from '@/domain/constants';
 import { HOUR_MS, MINUTE_MS } from '@/domain/dates/dates';
 import type { Alert } from '@/domain/platform/alerts';
+import type { WorkDay } from '@/domain/records/workDay';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { ActionTypes } from '@/store/actionTypes';
@@ -175,4 +176,28 @@ test('whoever corrects a night, or enters that of somebody else, is not asked wh
   expect(await confirmWorkDay({ ...entry, previousWorkDay: night })).toHaveProperty('duration', 7.5 * HOUR_MS);
   expect(await confirmWorkDay({ ...entry, employeeId: 'cal' })).toHaveProperty('duration', 7.5 * HOUR_MS);
   expect(alert).toHaveBeenCalledTimes(1);
+});
+
+test('hours that somebody has found right are asked about again only once they are more, or none', async () => {
+  const { dispatch } = createStore();
+  const company = { pin: 'pin', owner: 'boss', name: 'Acme', timeFormatOption: WorkDayFormats.detail };
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  const alert = vi.fn<Alert>((_title, _message, buttons) => buttons?.[1]?.onPress?.());
+  const { confirmWorkDay } = dispatch(makeWorkDayOperations(alert, vi.fn()));
+  const startTime = '2024-03-05T07:00:00Z';
+  const day = { ...buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve'), startTime };
+  let previousWorkDay: WorkDay | undefined;
+  const asked: number[] = [];
+  for (const [end, lunchTime] of [
+    ['21', '0'],
+    ['21', '30'],
+    ['20', '0'],
+    ['20', '780'],
+    ['22', '0'],
+  ]) {
+    const workDay = { ...day, ...previousWorkDay, endTime: `2024-03-05T${end}:00:00Z`, lunchTime };
+    previousWorkDay = await confirmWorkDay({ workDay, previousWorkDay, employeeId: 'eve', hours: '', minutes: '' });
+    asked.push(alert.mock.calls.length);
+  }
+  expect(asked).toEqual([1, 1, 1, 2, 3]);
 });

@@ -96,10 +96,18 @@ test('who marks hours unpaid reads whose they are, what they come to, and on whi
 const evening = '2024-03-05T17:00:00+00:00';
 const night = { ...worked, timerStart: evening };
 
+const foundRight = (confirmed: number, now: number): WorkDay => ({
+  ...night,
+  duration: now * HOUR_MS,
+  editHistory: [{ employeeId: 'olga', timestamp: 1, deviceInfo: null, confirmed: confirmed * HOUR_MS }],
+});
+
 test.each([
   ['typed as they are', [{ ...worked, duration: 40 * HOUR_MS }], undefined],
   ['clocked on a long day', [{ ...night, duration: 13 * HOUR_MS }], undefined],
   ['of a clock that was forgotten', [{ ...night, duration: 23 * HOUR_MS }], /^Mar 5, 2024 \(23h\)/],
+  ['that somebody has found right', [foundRight(14, 14)], undefined],
+  ['that have become more since somebody found them right', [foundRight(14, 15)], /^Mar 5, 2024 \(15h\)/],
   [
     'of one that is split at midnight, where its other half belongs to the next period',
     [{ ...night, duration: 7 * HOUR_MS, overnightStartTime: evening, overnightEndTime: '2024-03-06T08:00:00+00:00' }],
@@ -115,7 +123,12 @@ test.each([
   if (question) {
     await screen.findByText(question);
     expect(payWorkDays).not.toHaveBeenCalled();
+    vi.mocked(payWorkDays).mockReturnValueOnce(() => Promise.reject(new Error('offline')));
     fireEvent.click(screen.getByRole('button', { name: 'Yes' }));
+    fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
+    // The next try asks nothing again.
+    vi.mocked(payWorkDays).mockClear();
+    fireEvent.click(screen.getByRole('button', { name: 'Mark Paid' }));
   }
   await vi.waitFor(() => expect(payWorkDays).toHaveBeenCalledTimes(1));
 });
