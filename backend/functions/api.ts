@@ -4,7 +4,7 @@ import { HttpsError, onRequest, type Request } from 'firebase-functions/https';
 import { readSettings } from '../settings';
 import { emailCompanies } from './companies/emailCompanies';
 import { exportPayPeriod } from './documents/exportPayPeriod';
-import { answerFirst, type Asker } from './documents/pace';
+import type { Asker } from './documents/pace';
 import { downloadInvoice, sendInvoice } from './documents/sendInvoice';
 import { claimNumber } from './invoices/claimNumber';
 import { type Fields, fieldsOf } from './shared/input';
@@ -54,7 +54,7 @@ function signedIn(answer: (body: Fields, uid: string, asker: Asker) => Promise<o
     if (!(await countUse('calls', `${uid} ${path}`, MOST_CALLS)))
       throw refusal('too-many-requests', 'resource-exhausted');
     const asker = { uid, address: networkOf(ip), isProven, hasLeft: () => socket.destroyed };
-    return answerFirst(() => answer(body, uid, asker));
+    return answer(body, uid, asker);
   };
 }
 

@@ -1,5 +1,5 @@
 import { AsyncLocalStorage } from 'node:async_hooks';
-import { setImmediate, setTimeout } from 'node:timers/promises';
+import { setImmediate } from 'node:timers/promises';
 import { HttpsError } from 'firebase-functions/https';
 import { giveWay } from '@/domain/utils/giveWay';
 
@@ -72,23 +72,6 @@ const GAVE_WAY = new Error('Somebody else had this place.');
 export async function pace(): Promise<void> {
   const asker = current.getStore();
   if (asker && performance.now() - sliceBegan > SLICE) await turnOf(asker);
-}
-
-let calls = 0;
-
-/** Runs the whole of a call that people wait for, with what comes before and after the document. */
-export async function answerFirst<Result>(answer: () => Promise<Result>): Promise<Result> {
-  calls++;
-  try {
-    return await answer();
-  } finally {
-    calls--;
-  }
-}
-
-/** For heavy work that nobody waits for: resolves once there is no such call, or at that time. */
-export async function letCallsPass(end: number): Promise<void> {
-  while (calls > 0 && Date.now() < end) await setTimeout(50);
 }
 
 const turnOf = (asker: Asker) =>

@@ -6,7 +6,6 @@ import { comparePlans } from '@/domain/schedules/shiftNews';
 import { arrayDiff } from '@/domain/utils/collections';
 import { readParts, readRecord } from '../companies/records';
 import { isDay } from '../days/dayLists';
-import { pace } from '../documents/pace';
 import { giveNotice } from '../outgoing/notices';
 import { isKey } from '../shared/callers';
 import { fewAtOnce } from '../shared/turns';
@@ -38,7 +37,6 @@ export async function noticeSchedule(pin: string, before: Schedule | null, after
   const jobs = await readJobNames(pin, [...made, ...others]);
   const notices = new Map<string, { notice: ShiftNotice; readers: string[] }>();
   for (const uid of await membersAmong(pin, people, made[0]?.submittedBy)) {
-    await pace();
     const notice = describeNews(newsOf(uid), jobs);
     if (!notice) continue;
     const key = JSON.stringify(notice);

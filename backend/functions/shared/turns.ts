@@ -1,5 +1,4 @@
 import { toPortions } from '@/domain/utils/collections';
-import { giveWay } from '@/domain/utils/giveWay';
 import { createQueue } from '@/domain/utils/queue';
 
 const MOST_RUNS = 5;
@@ -46,15 +45,4 @@ export async function fewAtOnce<Item, Result>(
   const results: Result[] = [];
   for (const some of toPortions(items, AT_ONCE)) results.push(...(await Promise.all(some.map(run))));
   return results;
-}
-
-/** In milliseconds. */
-const SLICE = 10;
-let breathedAt = 0;
-
-/** For long loops to await on every round: others have their turn in between. */
-export async function takeBreath(): Promise<void> {
-  if (performance.now() - breathedAt < SLICE) return;
-  await giveWay();
-  breathedAt = performance.now();
 }

@@ -1,7 +1,6 @@
 import type { TotalsData } from '@/domain/records/totals';
 import { addDays } from '@/domain/dates/dates';
 import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
-import { letCallsPass } from '../documents/pace';
 import { collection, firestore } from '../shared/firebase';
 import { inTurns } from '../shared/turns';
 import { calculateTotals, type TotalsRequest } from './calculate';
@@ -33,21 +32,15 @@ export async function provideTotals(request: TotalsRequest): Promise<void> {
   if (!(await asked.get()).data()?.calculatedAt) await writeTotals(request);
 }
 
-/** In milliseconds, for reports and invoices that people wait for. */
-const PATIENCE = 20_000;
-
 /** The days on which something has changed, or everything. */
 export async function renewTotals(pin: string, days: readonly string[] | 'all'): Promise<void> {
-  const end = Date.now() + PATIENCE;
   for (const document of (await askedOf(pin).get()).docs) {
     const asked = document.data();
     // The hours of a week's first days decide about the overtime of the others.
     const first = addDays(asked.start, -6);
     if (days !== 'all' && !days.some((day) => day >= first && day <= asked.end)) continue;
-    if (asked.askedAt > Date.now() - KEPT_FOR) {
-      await letCallsPass(end);
-      await writeTotals(asked);
-    } else await deleteTotals(pin, document.id);
+    if (asked.askedAt > Date.now() - KEPT_FOR) await writeTotals(asked);
+    else await deleteTotals(pin, document.id);
   }
 }
 

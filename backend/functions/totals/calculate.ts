@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import { dateRangeIteration } from '@/domain/utils/collections';
 import { extrapolateStartOfWeek } from '@/domain/dates/dateRanges';
 import type { DateRange } from '@/domain/records/dateRange';
@@ -10,7 +11,6 @@ import { loadPeople, withoutWages } from '../companies/people';
 import { readLeave } from '../days/leaveMarks';
 import { readWorkDaysOf } from '../days/workDayMarks';
 import { collection } from '../shared/firebase';
-import { takeBreath } from '../shared/turns';
 import { readHeldWorkDays } from './heldDays';
 import { calculateReadable, logUnreadable } from './readable';
 
@@ -49,10 +49,10 @@ export async function calculateTotals(request: TotalsRequest): Promise<RangeTota
     roleId: role,
     employeeIds: employee ? [employee] : null,
   };
-  const totals = await calculateReadable(input, takeBreath);
+  const totals = await calculateReadable(input, setImmediate);
   logUnreadable(pin, totals.unreadable);
   // To take out the amounts would not do: wages decide the order of the rates, and whether a sum can be worked out.
-  return { totals, hours: await calculateReadable({ ...input, ...withoutWages(people) }, takeBreath) };
+  return { totals, hours: await calculateReadable({ ...input, ...withoutWages(people) }, setImmediate) };
 }
 
 /** What bears on the pay of a range besides its work days. Holidays off and leave belong to no job. */
