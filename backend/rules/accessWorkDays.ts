@@ -104,6 +104,8 @@ export const workDays: Row[] = [
   ['restricted editing: lengthen a finished day', 'B', write(lengthen('shop/over', 0, {}))],
   ['restricted editing: clock out of it late', 'EB', write(lengthen('shop/over', 0, press))],
   ['restricted editing: lengthen a paid day', 'B', write(lengthen('shop/paid', 0, press))],
+  ['restricted editing: delete a paid day', 'B', write({ 'WorkDaysMaster/shop/paid': null })],
+  ['restricted editing: delete a day that is due', 'EB', write({ 'WorkDaysMaster/shop/over': null })],
   ['restricted editing: correct a clock that runs', 'EB', write(lengthen('shop/running', 0, {}))],
   ['restricted editing: enter a day', 'B', write(enter(workDay, 'shop'))],
   [
@@ -240,6 +242,7 @@ export const workDays: Row[] = [
     '',
     write({ 'WorkDaysMaster/boss/new': { ...workDay, id: 'ofRights' } }),
   ],
+  ['hide a work day of E from its list', 'AWB', write({ 'WorkDays/boss/employee/paid': null })],
   ['list a work day of R among the own', '', write({ 'WorkDays/boss/{me}/ofRights': entry }), 'R'],
   ['change a work day of R', 'AWB', write({ 'WorkDaysMaster/boss/ofRights/notes': [{ id: 'n' }] }), 'R'],
   ['take over a work day of R', 'AWB', write({ 'WorkDaysMaster/boss/ofRights/employeeID': '{me}' }), 'R'],

@@ -85,6 +85,9 @@ const changeable: Rules = {
   editHistory: { ...editHistory, $index: { ...write(mayAdd), ...(editHistory.$index as Rules) } },
 };
 
+// Entered anew, what was paid would be due again. One that runs is split or joined by its next press, which hands the mark on.
+const mayGo = any(isOpen, "!data.child('paid').exists()", "data.child('startDate').exists()");
+
 // Another device may have changed the job or the day since this one looked.
 const isOutOfJob = any(
   "!data.child('jobId').exists()",
@@ -95,6 +98,8 @@ const isOutOfJob = any(
 const workDay = "child('WorkDaysMaster/' + $pin + '/' + $id + '/employeeID').val() === auth.uid";
 const entryOfOwnWorkDay = all(member, any(`root.${workDay}`, `newData.parent().parent().parent().parent().${workDay}`));
 const filed = "newData.parent().parent().parent().parent().child('WorkDaysMaster/' + $pin + '/' + $id)";
+/** Members cannot hide a work day from those who look it up by person or job. */
+const isMoved = (field: string, key: string) => any('newData.exists()', `${filed}.child('${field}').val() !== ${key}`);
 const entryOf = (field: string, key: string): Rules => ({
   '.validate': all(
     `${filed}.child('${field}').val() === ${key}`,
@@ -166,7 +171,7 @@ export const workDayRules: Rules = {
         '.read': any(developer, admin, all(member, "(!data.exists() || data.child('employeeID').val() === auth.uid)")),
         '.write': any(
           all('!data.exists()', orAdmin(isOwnNew), any(keepsMark, paymaster(isNewForSelf))),
-          all('!newData.exists()', orAdmin(isOwn()), isOutOfJob),
+          all('!newData.exists()', orAdmin(all(isOwn(), mayGo)), isOutOfJob),
         ),
         '.validate': all(
           "newData.child('id').val() === $id",
@@ -182,7 +187,10 @@ export const workDayRules: Rules = {
       $uid: {
         '.read': any(developer, admin, all(member, self)),
         '.indexOn': 'queryDate',
-        $id: { ...write(any(admin, all(self, entryOfOwnWorkDay))), ...entryOf('employeeID', '$uid') },
+        $id: {
+          ...write(any(admin, all(self, entryOfOwnWorkDay, isMoved('employeeID', '$uid')))),
+          ...entryOf('employeeID', '$uid'),
+        },
       },
     },
   },
@@ -191,7 +199,10 @@ export const workDayRules: Rules = {
       $jobId: {
         '.read': any(developer, admin),
         '.indexOn': 'queryDate',
-        $id: { ...write(any(admin, entryOfOwnWorkDay)), ...entryOf('jobId', '$jobId') },
+        $id: {
+          ...write(any(admin, all(entryOfOwnWorkDay, isMoved('jobId', '$jobId')))),
+          ...entryOf('jobId', '$jobId'),
+        },
       },
     },
   },

@@ -101,6 +101,23 @@ test('a note leaves a night that was clocked before the company split shifts as 
   expect(await night()).toMatchObject([{ id: over.id, duration: 8 * HOUR_MS, notes: [{ text: 'Late' }] }]);
 });
 
+test('a paid day stays, also where a phone has kept its deletion for long, and that waits no more', async () => {
+  const day = '2024-03-22';
+  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), day, idOf(eve));
+  const typed = { ...fresh, startTime: at('08:00', day), endTime: at('16:00', day), paid: '2024-03-23' };
+  await boss.dispatch(boss.workDays.addWorkDay(clock(typed, {}, at('20:00', day), idOf(boss))));
+  const ofDay = async () => (await stored()).filter(({ queryDate }) => queryDate === day);
+  const [paid] = await ofDay();
+  if (!paid) throw new Error('Nothing is stored.');
+  goOffline(eve.database());
+  await eve.dispatch(eve.workDays.deleteWorkDay(paid));
+  goOnline(eve.database());
+  await isSent(eve);
+  expect(await ofDay()).toMatchObject([{ id: paid.id, paid: '2024-03-23' }]);
+  await boss.dispatch(boss.workDays.deleteWorkDay(paid));
+  expect(await ofDay()).toEqual([]);
+});
+
 test('who deletes hours that the office has typed in place of her clock has what she pressed', async () => {
   const day = '2024-03-20';
   const fresh = buildDefaultWorkDay(company.pin, idOf(eve), day, idOf(eve));

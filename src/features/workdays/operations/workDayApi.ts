@@ -1,11 +1,14 @@
 import { instantOf } from '@/domain/dates/dates';
+import { checkForIsAdmin } from '@/domain/company/people';
 import { removeDuplicates } from '@/domain/utils/collections';
 import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
+import { canEditTimesheets } from '@/domain/workDays/clockRules';
 import { getShiftId } from '@/domain/workDays/joinOvernightShift';
 import { CLOCKS_DIFFER } from '@/domain/workDays/limits';
 import { isHalf, workDayPaths } from '@/domain/workDays/workDayPaths';
+import { readCompany } from '@/features/account';
 import { authentication } from '@/services/firebase/auth';
 import { inTurn, type PastTurn, type Turn } from '@/services/server/inTurn';
 import { findArrived, recallTries, type Try } from '@/services/server/recallTries';
@@ -100,7 +103,7 @@ export function deleteWorkDayApi(pin: string, workDay: WorkDay, opened = workDay
     if (turn.arrived !== undefined) return [];
     const stored = await getShift(pin, [workDay]);
     // Entered anew, it would be due again.
-    if (!workDay.paid && stored.some(({ paid }) => paid)) return stored;
+    if (stored.some(({ paid }) => paid) && !(workDay.paid && (await mayDeletePaid(pin)))) return stored;
     if (isCorrected(stored, opened, workDay)) return stored;
     const others = await giveBack(pin, stored);
     await writeWorkDays(turn, pin, [...stored, ...others.replaced], others.next);
@@ -108,6 +111,12 @@ export function deleteWorkDayApi(pin: string, workDay: WorkDay, opened = workDay
   };
   const name = `delete ${workDay.id} ${workDay.updatedAt}`;
   return inTurn(pin, [workDay.employeeID], name, work, placesOf(pin, [workDay]));
+}
+
+/** Where timesheet editing is restricted, the rules take it from admins alone. */
+async function mayDeletePaid(pin: string): Promise<boolean> {
+  const company = await readCompany(pin);
+  return canEditTimesheets(company, Boolean(company && checkForIsAdmin(company, authentication().currentUser?.uid)));
 }
 
 /** Clocks that typed hours have given back have their own tasks again. */
