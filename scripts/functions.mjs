@@ -13,6 +13,8 @@ await build({
   configFile: false,
   logLevel: 'warn',
   resolve: { tsconfigPaths: true },
+  // Totals that were stored before a deployment are worked out anew.
+  define: { 'process.env.BUNDLE_VERSION': JSON.stringify(new Date().toISOString()) },
   // The cloud installs what package.json names; everything else travels in the bundle.
   ssr: { noExternal: true, external: Object.keys(dependencies) },
   build: { ssr: join(source, 'index.ts'), outDir: target, emptyOutDir: true, target: 'node22' },

@@ -4,6 +4,7 @@ import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
 import { collection, firestore } from '../shared/firebase';
 import { inTurns } from '../shared/turns';
 import { calculateTotals, type TotalsRequest } from './calculate';
+import { codeVersion } from './codeVersion';
 import { compactTotals, withoutCosts } from './storedTotals';
 
 /** Totals that somebody has asked for. While there is such a document, its totals are kept up to date. */
@@ -11,6 +12,8 @@ interface Asked extends TotalsRequest {
   askedAt: number;
   /** When the run began that wrote the totals; missing while there are none. */
   calculatedAt?: number;
+  /** That of the code by which they were worked out: an update may have changed a rule of pay since. */
+  version?: string;
 }
 
 /** An open planner asks again after this time. */
@@ -29,7 +32,7 @@ export async function provideTotals(request: TotalsRequest): Promise<void> {
   const hash = buildWorkDayTotalsCacheHash(request);
   const { asked } = documentsOf(request.companyPin, hash);
   await asked.set({ ...request, askedAt: Date.now() }, { merge: true });
-  if (!(await asked.get()).data()?.calculatedAt) await writeTotals(request);
+  if ((await asked.get()).data()?.version !== codeVersion) await writeTotals(request);
 }
 
 /** The days on which something has changed, or everything. */
@@ -38,19 +41,21 @@ export async function renewTotals(pin: string, days: readonly string[] | 'all'):
     const asked = document.data();
     // The hours of a week's first days decide about the overtime of the others.
     const first = addDays(asked.start, -6);
-    if (days !== 'all' && !days.some((day) => day >= first && day <= asked.end)) continue;
+    const isChanged = days === 'all' || days.some((day) => day >= first && day <= asked.end);
+    if (!isChanged && asked.version === codeVersion) continue;
     if (asked.askedAt > Date.now() - KEPT_FOR) await writeTotals(asked);
     else await deleteTotals(pin, document.id);
   }
 }
 
-/** Totals at which nobody looks any more. */
+/** Totals at which nobody looks any more, and those of before an update. */
 export async function deleteOldTotals(): Promise<void> {
   for (const { id: pin } of await firestore.collection('CacheData').listDocuments()) {
-    const old = await askedOf(pin)
-      .where('askedAt', '<', Date.now() - KEPT_FOR)
-      .get();
-    for (const { id } of old.docs) await deleteTotals(pin, id);
+    for (const document of (await askedOf(pin).get()).docs) {
+      const { askedAt, calculatedAt, version } = document.data();
+      const isOutdated = calculatedAt !== undefined && version !== codeVersion;
+      if (isOutdated || askedAt < Date.now() - KEPT_FOR) await deleteTotals(pin, document.id);
+    }
   }
 }
 
@@ -74,6 +79,6 @@ const writeTotals = inTurns<TotalsRequest>(buildWorkDayTotalsCacheHash, async ([
     if (other > calculatedAt && other <= Date.now()) return;
     transaction.set(totals, compactTotals(result.totals));
     transaction.set(hours, withoutCosts(compactTotals(result.hours)));
-    transaction.update(asked, { calculatedAt });
+    transaction.update(asked, { calculatedAt, version: codeVersion });
   });
 });

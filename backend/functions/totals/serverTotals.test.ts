@@ -162,6 +162,27 @@ test('totals at which nobody looks any more go, and those of a closed company do
   await Promise.all([owner.close(), ann.close()]);
 });
 
+test('an update that changes a rule of pay changes the totals that are stored, whatever comes next', async () => {
+  const { owner, ann, pin, ask, stored, documentOf } = await prepare();
+  await ask();
+  const { cost } = (await stored())!;
+  const update = async () => {
+    await documentOf('WorkDayTotalsAsked').update({ version: 'older' });
+    await documentOf('WorkDayTotals').update({ cost: 1 });
+  };
+  await update();
+  await ask();
+  expect(await stored()).toMatchObject({ cost });
+  await update();
+  await database.ref().update(workDay(pin, 'later', ann.uid, '2024-05-02', 8));
+  await server.idle();
+  expect(await stored()).toMatchObject({ cost });
+  await update();
+  await deleteOldTotals();
+  expect(await stored()).toBeUndefined();
+  await Promise.all([owner.close(), ann.close()]);
+});
+
 test('admins who must not see wages get hours without any trace of them', async () => {
   const { owner, ann, pin, ask, stored } = await prepare();
   await ask();
