@@ -30,13 +30,17 @@ interface InvoicesListProps extends Pick<AnimatedFlatListProps<Invoice>, 'onRefr
   onOpenOptions: (invoice: Invoice) => void;
 }
 
-/** A table in the wide layout, else rows. */
+/** What its columns need for whole words. */
+const TABLE_WIDTH = 920;
+
+/** A table where there is room for one, else rows. */
 export function InvoicesList(props: InvoicesListProps) {
   const { invoices, loaded, clients, employees, currencyCode, isAdmin, onInvoicePress, onOpenOptions, ...list } = props;
-  const { webLayout } = useDimensions();
+  const { webLayout, width } = useDimensions({ withDrawer: true });
+  const isTable = webLayout && width >= TABLE_WIDTH;
   const renderItem = useCallback(
     ({ item }: { item: Invoice }) => {
-      const Row = webLayout ? InvoiceTableRow : InvoiceListItem;
+      const Row = isTable ? InvoiceTableRow : InvoiceListItem;
       return (
         <Row
           invoice={item}
@@ -49,7 +53,7 @@ export function InvoicesList(props: InvoicesListProps) {
         />
       );
     },
-    [webLayout, currencyCode, clients, employees, isAdmin, onInvoicePress, onOpenOptions],
+    [isTable, currencyCode, clients, employees, isAdmin, onInvoicePress, onOpenOptions],
   );
   return (
     <CardList
@@ -57,7 +61,7 @@ export function InvoicesList(props: InvoicesListProps) {
       data={invoices}
       keyExtractor={({ id }) => id}
       renderItem={renderItem}
-      ListHeaderComponent={webLayout ? <InvoiceTableHeaders isAdmin={isAdmin} /> : null}
+      ListHeaderComponent={isTable ? <InvoiceTableHeaders isAdmin={isAdmin} /> : null}
       ListEmptyComponent={
         loaded ? (
           <EmptyText svgId={SvgIds.invoice} title={t('invoice:empty_message')} style={styles.empty} />
