@@ -18,10 +18,11 @@ interface ClientsListProps extends Pick<AnimatedFlatListProps<Client>, 'onRefres
 }
 
 const COLUMNS = [
-  ['name', 'common:name'],
-  ['businessName', 'common:company_name'],
-  ['email', 'common:email'],
-  ['phoneNumber', 'contacts:phone_number_placeholder'],
+  ['name', 'common:name', 1],
+  ['businessName', 'common:company_name', 1],
+  // An address has no place to break.
+  ['email', 'common:email', 1.7],
+  ['phoneNumber', 'contacts:phone_number_placeholder', 1],
 ] as const;
 
 /** A table in the wide layout, else only the names. */
@@ -30,7 +31,11 @@ export function ClientsList({ clients, onPress, ...list }: ClientsListProps) {
   const renderItem = useCallback(
     ({ item }: { item: Client }) =>
       webLayout ? (
-        <TableCell data={item} dataCells={COLUMNS.map(([field]) => ({ text: item[field] || '-' }))} onPress={onPress} />
+        <TableCell
+          data={item}
+          dataCells={COLUMNS.map(([field, , flex]) => ({ text: item[field] || '-', flex }))}
+          onPress={onPress}
+        />
       ) : (
         <RowSurface onPress={() => onPress(item)} style={[AppTheme.listItem, AppTheme.borderLightBottom]}>
           <Text numberOfLines={1} style={AppTheme.subtitleMedium}>
@@ -47,7 +52,7 @@ export function ClientsList({ clients, onPress, ...list }: ClientsListProps) {
       keyExtractor={({ id }) => id}
       renderItem={renderItem}
       ListHeaderComponent={
-        webLayout ? <TableHeaders headers={COLUMNS.map(([, title]) => ({ title: t(title) }))} /> : null
+        webLayout ? <TableHeaders headers={COLUMNS.map(([, title, flex]) => ({ title: t(title), flex }))} /> : null
       }
       ListEmptyComponent={<EmptyText svgId={SvgIds.teamChat} title={t('common:no_clients')} style={styles.empty} />}
     />
