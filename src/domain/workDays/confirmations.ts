@@ -49,23 +49,22 @@ export function findLongShifts(
   return shifts && t('work_day:long_shifts_message', { shifts });
 }
 
-/** Of a night that is filed in two halves, one may be paid, or belong to another period. Each knows the whole. */
-const lengthOf = ({ duration, overnightStartTime, overnightEndTime }: WorkDay) =>
-  overnightEndTime ? instantOf(overnightEndTime) - instantOf(overnightStartTime) : duration;
-
 /** Whether somebody has found a shift right when it was as long, or longer. */
 export const isConfirmed = (workDay: WorkDay): boolean =>
-  workDay.editHistory?.some(({ confirmed }) => confirmed && confirmed >= spanOf(workDay)) === true;
+  workDay.editHistory?.some(({ confirmed }) => confirmed && confirmed >= lengthOf(workDay)) === true;
 
-/** How long a shift was with its breaks. Its halves must tell the same. */
-function spanOf({ duration, startTime, endTime, overnightStartTime, overnightEndTime }: WorkDay): number {
+/**
+ * From start to end, as its clock ran. Of a night that is filed in two halves, one may be paid, or belong to another period: each
+ * knows the whole.
+ */
+function lengthOf({ duration, startTime, endTime, overnightStartTime, overnightEndTime }: WorkDay): number {
   const [start, end] = [overnightStartTime ?? startTime, overnightEndTime ?? endTime];
   return start && end ? instantOf(end) - instantOf(start) : duration;
 }
 
 /** Notes in the latest entry of its history that somebody has found the hours of a shift right. Nobody is asked about them again. */
 export function noteConfirmed(workDay: WorkDay): WorkDay {
-  const confirmed = spanOf(workDay);
+  const confirmed = lengthOf(workDay);
   const editHistory = workDay.editHistory?.map((entry, place, { length }) =>
     place === length - 1 ? { ...entry, confirmed } : entry,
   );

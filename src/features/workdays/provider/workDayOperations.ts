@@ -101,21 +101,22 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       return isRight;
     }
 
-    /** The record as it is to be saved. */
+    /** The record as it is to be saved. Whoever corrects hours finds them right. */
     async function confirmEntry(
       record: WorkDay,
       { previousWorkDay, employeeId, endSooner }: Entry,
     ): Promise<WorkDay | undefined> {
       const isChanged = record.duration !== previousWorkDay?.duration;
       const isRight = isChanged ? await confirmLength(record, endSooner) : undefined;
-      if (isRight !== undefined) return isRight ? noteConfirmed(record) : undefined;
+      const confirmed = isChanged ? noteConfirmed(record) : record;
+      if (isRight !== undefined) return isRight ? confirmed : undefined;
       // Whoever corrects a night, or enters that of somebody else, may work by day.
       const isNew = endsNextDay(record) && !(previousWorkDay && endsNextDay(previousWorkDay));
-      if (!isNew || !isOwn(employeeId) || (await hasFlag('GRAVEYARD_SHIFT_ENABLED'))) return record;
+      if (!isNew || !isOwn(employeeId) || (await hasFlag('GRAVEYARD_SHIFT_ENABLED'))) return confirmed;
       const isMeant = await askYesNo(alert, t('common:overnight_shift'), t('work_day:overnight_shift_question'), t);
       if (!isMeant) return undefined;
       setFlag('GRAVEYARD_SHIFT_ENABLED');
-      return record;
+      return confirmed;
     }
 
     const findPressedDoubt = (ended: WorkDay, time: number) =>
