@@ -32,5 +32,5 @@ setInterval(() => Atomics.add(beats, 0, 1), 100);
 const workerData = { beats, patience: Number(patience), memory: Number(memory) };
 new Worker(new URL('guard.mjs', import.meta.url), { execArgv: [], workerData }).unref();
 // On a machine with one core, the server goes first, and then what people wait for.
-if (place !== 'calls') setPriority(10);
+if (place !== 'calls') setPriority(5);
 tell({ runner });
