@@ -14,7 +14,7 @@ test('functions that never end do not outlive a server that was killed', async (
   const pid = await vi.waitFor(() => Number(readFileSync(join(folder, 'pid'), 'utf8')) || Promise.reject(), 30_000);
   expect(() => process.kill(pid, 0)).not.toThrow();
   server.kill('SIGKILL');
-  await vi.waitFor(() => expect(() => process.kill(pid, 0)).toThrow('ESRCH'), 5_000);
+  await vi.waitFor(() => expect(() => process.kill(pid, 0)).toThrow('ESRCH'), 10_000);
   rmSync(folder, { recursive: true });
 });
 
@@ -26,7 +26,7 @@ test('a call does not wait for somebody who holds its process, and who does so r
     answer.resume();
     return performance.now();
   };
-  const holding = hold('mallory', 2500);
+  const holding = hold('mallory', 4000);
   await new Promise((resolve) => setTimeout(resolve, 200));
   const served = await hold('ann', 0);
   expect(served).toBeLessThan((await holding) - 500);

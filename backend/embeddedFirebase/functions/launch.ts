@@ -27,11 +27,10 @@ export function launchHere(load: () => Promise<Readonly<Record<string, unknown>>
   };
 }
 
-const MEGABYTE = 1024 * 1024;
-/** Of a process, in megabytes: the largest report takes some hundred. A small machine has to hold three beside the server. */
-const MEMORY = Math.round(
-  Math.min(1024 * MEGABYTE, Math.min(totalmem(), process.constrainedMemory() || Infinity) / 5) / MEGABYTE,
-);
+/** In megabytes. */
+const ofMachine = Math.min(totalmem(), process.constrainedMemory() || Infinity) / 1024 / 1024;
+/** For each process: the largest report takes some hundred. A small machine has to hold three beside the server. */
+const MEMORY = Math.round(Math.min(1024, ofMachine / 5));
 
 const TSX = pathToFileURL(createRequire(import.meta.url).resolve('tsx')).href;
 
@@ -51,14 +50,16 @@ export function launchApart(module: URL, project: string, noteConnection: NoteCo
     };
     process.once('exit', end);
 
-    const ended = new Promise<void>((resolve) =>
-      child.once('exit', (code, signal) => {
+    const ended = new Promise<void>((resolve) => {
+      const finish = (reason: unknown) => {
         process.off('exit', end);
         for (const ends of connections) noteConnection(ends, false);
-        if (isWanted) console.error(`The functions (${place}) ended with ${signal ?? code}.`);
+        if (isWanted) console.error(`The process for functions (${place}) ended:`, reason);
         resolve();
-      }),
-    );
+      };
+      // A process that cannot be started only has an error.
+      child.on('exit', (code, signal) => finish(signal ?? code)).on('error', finish);
+    });
     const ready = new Promise<Runner>((resolve, reject) => {
       void ended.then(() => reject(new HttpError(503, 'UNAVAILABLE', 'The functions could not be started.')));
       child.on('message', (news) => {
