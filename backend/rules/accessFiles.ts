@@ -1,3 +1,4 @@
+import type { Client } from '@/domain/records/client';
 import { commit, get, list, type Row } from './accessFixture';
 
 const folders = 'CompanyFileFolders/boss/FileFolders';
@@ -7,12 +8,34 @@ const file = (parent: string, privacy: string, more = {}) => ({
   [`${files}/new`]: { id: 'new', name: 'Plan', ext: 'pdf', url: 'https://clock.test/o', parent, privacy, ...more },
 });
 
+/** A new field does not compile without its place here. */
+const clientFields: Record<keyof Client, true> = {
+  id: true,
+  name: true,
+  businessName: true,
+  description: true,
+  email: true,
+  phoneNumber: true,
+  address1: true,
+  address2: true,
+  city: true,
+  state: true,
+  postalCode: true,
+  country: true,
+  createdAt: true,
+  deleted: true,
+};
+
 export const clientsAndFiles: Row[] = [
   ['read clients', 'ERAWBD', list('CompanyClients/boss/Clients')],
   ['save a client', 'RAWB', commit({ 'CompanyClients/boss/Clients/client': { name: 'New' } })],
   ['change a deleted client', 'RAWB', commit({ 'CompanyClients/boss/Clients/gone': { name: 'New', deleted: true } })],
   ['bring a client back', '', commit({ 'CompanyClients/boss/Clients/gone': { name: 'Gone', deleted: false } })],
-  ['name a client by a number', '', commit({ 'CompanyClients/boss/Clients/client': { name: 5 } })],
+  ...Object.keys(clientFields).map((field): Row => [
+    `store what has no type as ${field} of a client`,
+    '',
+    commit({ 'CompanyClients/boss/Clients/client': { name: 'New', [field]: {} } }),
+  ]),
 
   ['read all folders', 'AWBD', list(folders)],
   ['read public folders', 'ERAWBD', list(folders, ['privacy', 'EQUAL', 'public'])],

@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import { signInWithEmailAndPassword } from 'firebase/auth';
 import { ref, set, update } from 'firebase/database';
 import { doc, getDocs, collection, setDoc } from 'firebase/firestore';
@@ -89,6 +90,27 @@ test("an owner's account takes the company along, a member's leaves the hours", 
   const left = await everything();
   for (const gone of [pin, photo('a')]) expect(left).not.toContain(gone);
   for (const kept of [other.pin, photo('b'), photo('c')]) expect(left).toContain(kept);
+});
+
+/** Each of a person, and the queue of deletions itself. */
+const OTHERS = ['Deletions', 'PendingEmployees', 'UsersCompanies'];
+
+test('whatever is filed by company goes with it', async () => {
+  const { DOCUMENTS, TREES } = await import('./deletion');
+  const root = `${import.meta.dirname}/../..`;
+  const readSource = (file: string) => readFileSync(`${root}/${file}`, 'utf8');
+  const { rules }: { rules: Record<string, object> } = JSON.parse(readSource('rules/database.rules.json'));
+  const ruled = Object.keys(rules).filter((name) => '$pin' in rules[name]!);
+  const sources = readdirSync(`${root}/functions`, { recursive: true, encoding: 'utf8' })
+    .filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts'))
+    .map((file) => readSource(`functions/${file}`));
+  // As in `Jobs/${pin}/…`, '/Jobs/{pin}/{id}' and "match /Chats/{pin}".
+  const place = /[`' ]\/?([A-Z]\w+)\/\$?\{[\w.]*[pP]in\}/g;
+  const named = [...sources, readSource('rules/firestore.rules')].flatMap((text) =>
+    [...text.matchAll(place)].map(([, name = '']) => name),
+  );
+  const filed = new Set([...ruled, ...named]);
+  expect([...filed].toSorted()).toEqual([...TREES, ...DOCUMENTS, ...OTHERS].toSorted());
 });
 
 test('a company that still goes takes nothing of the next one along', async () => {

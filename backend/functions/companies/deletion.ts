@@ -11,7 +11,7 @@ import { syncCompany } from './membership';
 import { readRecord } from './records';
 
 /** What a company has below its PIN. What is worked out from other records comes after them. */
-const TREES = [
+export const TREES = [
   'Companies',
   'CompaniesUsers',
   'Wages',
@@ -31,7 +31,7 @@ const TREES = [
   'TotalsChanges',
   'WorkDayStamps',
 ];
-const DOCUMENTS = [
+export const DOCUMENTS = [
   'CompanyMembers',
   'CompanyClients',
   'CompanyFileFolders',
