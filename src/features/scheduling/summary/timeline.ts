@@ -8,7 +8,7 @@ export const COLUMN_GAP = 10;
 export const HOURS = Array.from({ length: 25 }, (_, hour) => hour);
 
 /** Holds most names. */
-const MIN_COLUMN_WIDTH = 84;
+const MIN_COLUMN_WIDTH = 100;
 const MAX_COLUMN_WIDTH = 180;
 
 /** Two to four columns share the room beside the hours, as far as their names fit; the others are scrolled to. */
