@@ -87,7 +87,10 @@ export async function giveBack(pin: string, stored: readonly WorkDay[], left?: W
   const company = { ...(found ?? NO_COMPANY), pin };
   const others = around.map(({ shift }) => shift).filter((shift) => !hadCovered(shift, typedAt(gone)));
   const clocks = readAllCovered([gone, ...others]);
-  const entries = [gone, ...others].reduce((sum, { editHistory }) => sum + 1 + (editHistory?.length ?? 0), 0);
+  const entries = [gone, ...around.map(({ shift }) => shift)].reduce(
+    (sum, { editHistory }) => sum + 1 + (editHistory?.length ?? 0),
+    0,
+  );
   if ((around.length + clocks.length) * entries > MOST_COMPARED) return NOTHING;
   const covered = await findUntaken(pin, clocks);
   const { takesFrom, outcomeOf } = compareWithout(gone, around);
