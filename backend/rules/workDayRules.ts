@@ -227,6 +227,7 @@ export const workDayRules: Rules = {
           '.write': all(self, `root.child('FormerMembers/' + $uid + '/' + $pin).exists()`),
           '.validate': "newData.hasChildren(['workDay', 'isKnown'])",
           isKnown: check('newData.isBoolean()'),
+          foundFor: check(textUpTo(128)),
           workDay: {
             '.validate': all(
               "newData.child('id').val() === $id",

@@ -8,6 +8,7 @@ import { compareLogs, layHours, type Outcome } from '@/domain/workDays/clockedHo
 import { LONGEST_WAIT, MOST_OF_FORGOTTEN } from '@/domain/workDays/limits';
 import { getWorkDayNotes } from '@/domain/workDays/notes';
 import type { FixedHours, LogEntry, Shift } from '@/domain/workDays/replay';
+import { withAddresses } from '@/domain/workDays/breakAddresses';
 import { notePress, readFixedHours, readLog } from '@/domain/workDays/shiftLog';
 import { began, ended, startOf } from '@/domain/workDays/shiftSpan';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
@@ -32,7 +33,11 @@ export const lateHoursWritten = onValueWritten('/LateHours/{uid}/{pin}', async (
   const place = `LateHours/${uid}/${pin}`;
   // Numbers for ids would make it a list with gaps.
   const stored = await readRecord<Record<string, LateHours | null>>(place);
-  const waiting = Object.entries(stored ?? {}).slice(0, FEW);
+  // Photos and addresses are laid over hours that are filed.
+  const rankOf = (late: LateHours | null) => (late?.foundFor ? 1 : 0);
+  const waiting = Object.entries(stored ?? {})
+    .sort(([, one], [, other]) => rankOf(one) - rankOf(other))
+    .slice(0, FEW);
   if (waiting.length === 0) return;
   const company = await readCompany(pin);
   const handled: Record<string, null> = {};
@@ -40,7 +45,8 @@ export const lateHoursWritten = onValueWritten('/LateHours/{uid}/{pin}', async (
   for (const [id, late] of waiting) {
     try {
       if (company && late) {
-        await database.ref().update(await planLateHours(company, uid, { ...late, workDay: withLists(late.workDay) }));
+        const plan = late.foundFor ? planFound : planLateHours;
+        await database.ref().update(await plan(company, uid, { ...late, workDay: withLists(late.workDay) }));
       }
       handled[id] = null;
     } catch (error) {
@@ -52,20 +58,43 @@ export const lateHoursWritten = onValueWritten('/LateHours/{uid}/{pin}', async (
   if (failures.length > 0) throw new AggregateError(failures, 'Some late hours could not be filed.');
 });
 
+/** A former member adds to their own work day only what that lacks. */
+async function planFound({ pin }: Company, uid: string, { workDay: late, foundFor = '' }: LateHours) {
+  if (began(late) < Date.now() - LONGEST_WAIT) return {};
+  const { clockInPhoto, clockOutPhoto, startLocation, endLocation, breaks } = withoutEmpty(late);
+  const stored = (await readFiled(pin, foundFor)).filter(({ employeeID }) => employeeID === uid);
+  const next = stored.map((record) => ({
+    ...withoutEmpty({ clockInPhoto, clockOutPhoto, startLocation, endLocation }),
+    ...withoutEmpty(record),
+    breaks: withAddresses(record.breaks, breaks),
+    updatedAt: (record.updatedAt ?? 0) + 1,
+  }));
+  return {
+    ...workDayPaths(pin, { stored, next, timers: {} }),
+    [`Turns/${pin}/${uid}/count`]: ServerValue.increment(1),
+  };
+}
+
+/** A shift in one record or two. */
+async function readFiled(pin: string, id: string): Promise<WorkDay[]> {
+  const ids = [id, ...getHalfIds(id)];
+  const found = await Promise.all(ids.map((one) => readRecord<WorkDay>(`WorkDaysMaster/${pin}/${one}`)));
+  return found.flatMap((record) => (record ? withLists(record) : []));
+}
+
 async function planLateHours(company: Company, uid: string, { workDay: late, isKnown }: LateHours) {
   const { pin } = company;
   const start = began(late);
   if (start >= Date.now() || start < Date.now() - LONGEST_WAIT) return {};
-  const ids = [late.id, ...getHalfIds(late.id)];
   const [former, filed, timer, around] = await Promise.all([
     readFormer(pin, uid),
-    Promise.all(ids.map((id) => readRecord<WorkDay>(`WorkDaysMaster/${pin}/${id}`))),
+    readFiled(pin, late.id),
     readRecord<WorkDayTimer>(`WorkDayTimers/${pin}/${uid}`),
     readWorkDaysOf(`WorkDays/${pin}/${uid}`, pin, { start: addDays(toDay(start), -2), end: addDays(toDay(), 1) }),
   ]);
   const running = around.find(({ id, startDate }) => id === late.id && startDate);
   // A device sends again what had no answer; and what the office has ended or deleted meanwhile stands.
-  const isHandled = !running && (isKnown || filed.some(Boolean));
+  const isHandled = !running && (isKnown || filed.length > 0);
   const size = around.reduce((sum, { editHistory }) => sum + 1 + (editHistory?.length ?? 0), 0);
   if (!former?.since || isHandled || size > MOST_AROUND) return {};
   const others = around.filter((other) => other !== running);

@@ -88,6 +88,8 @@ export interface LateHours {
   workDay: WorkDay;
   /** The company had the clock running. */
   isKnown: boolean;
+  /** The id of the work day that lacks these photos and addresses. Its hours were filed, or come in a record of their own. */
+  foundFor?: string;
 }
 
 /** A break; end and duration are missing while it runs. */

@@ -1,3 +1,6 @@
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { get, goOffline, goOnline, ref, update } from 'firebase/database';
 import { vi } from 'vitest';
 import { addDays, HOUR_MS, instantOf, MINUTE_MS, toDay } from '@/domain/dates/dates';
@@ -36,8 +39,8 @@ beforeAll(async () => {
   eve.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
 });
 
-const start = async (time: string) => {
-  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), toDay(time), idOf(eve));
+const start = async (time: string, more?: Partial<WorkDay>) => {
+  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), toDay(time), idOf(eve), more);
   const started = clock(fresh, { startingTimer: true }, time);
   await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
   return started;
@@ -210,4 +213,44 @@ test('late hours that cannot be filed keep no others from it', async () => {
   const late = { a: { workDay: broken, isKnown: false }, b: { workDay: { ...span(78, 76), id: 'b' }, isKnown: false } };
   await database.ref(`LateHours/${idOf(eve)}/${company.pin}`).set(late);
   await soon(async () => expect(hours(await stored())).toBeCloseTo(before + 2, 1));
+});
+
+test('photos and addresses follow, also where the hours had arrived before the lay-off', async () => {
+  const { pin } = company;
+  const membership = `CompaniesUsers/${pin}/${idOf(eve)}/deleted`;
+  await update(ref(boss.database()), { [membership]: null });
+  await server.idle();
+  let deliver = () => {};
+  const isReady = new Promise<void>((resolve) => (deliver = resolve));
+  const photos = createServer(async (_, answer) => {
+    await isReady;
+    answer.writeHead(200, { 'content-type': 'image/png' }).end('photo');
+  });
+  await once(photos.listen(0, '127.0.0.1'), 'listening');
+  const url = `http://127.0.0.1:${(photos.address() as AddressInfo).port}`;
+  const clockFrom = async (from: number) => {
+    const startPosition = { latitude: 52.5, longitude: 13.4 };
+    const clockInPhotoLocal = { url, width: 8, height: 8 };
+    const started = await start(ago(from), { startPosition, clockInPhotoLocal });
+    await stop(started, ago(from - 1));
+    return started.id;
+  };
+  const known = await clockFrom(34);
+  const filed = async (id: string) =>
+    (await stored()).filter((record) => (record.overnightShiftId ?? record.id) === id && record.duration > 0);
+  await soon(async () => expect(await filed(known)).not.toEqual([]));
+  goOffline(eve.database());
+  const late = await clockFrom(32);
+  await update(ref(boss.database()), { [membership]: true });
+  await server.idle();
+  goOnline(eve.database());
+  await soon(async () => expect(await filed(late)).not.toEqual([]));
+  deliver();
+  const clockInPhoto = { url: expect.stringMatching(/^http.*Media/), width: 8, height: 8 };
+  for (const id of [known, late]) {
+    const expected = expect.objectContaining({ clockInPhoto, startLocation: '52.50000, 13.40000' });
+    await soon(async () => expect(await filed(id)).toContainEqual(expected));
+  }
+  await soon(async () => expect(await eve.workDays.getClockInCache().getCacheAsync()).toEqual({}));
+  photos.close();
 });

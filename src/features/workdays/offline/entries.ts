@@ -219,6 +219,13 @@ export function addAgain(entries: ClockInEntries, id: string): ClockInEntries {
   return put(entries, { ...entry, submittedBy: entry.account, offline: true, base: undefined });
 }
 
+/** Of hours that somebody who has left has handed in `late`, only photos and addresses are still to come. */
+export function markHandedIn(entries: ClockInEntries, id: string, late: WorkDay): ClockInEntries {
+  const { clockInPhotoLocal, clockOutPhotoLocal, unprepared, account } = entries[id] ?? {};
+  const own = { clockInPhotoLocal, clockOutPhotoLocal, unprepared, account };
+  return put(dropEntry(entries, id), { ...late, ...own, startDate: null });
+}
+
 /** The photos and addresses of `prepared` are on the server too. */
 export function markPrepared(
   entries: ClockInEntries,

@@ -5,13 +5,23 @@ import { withoutEmpty } from '@/domain/utils/mergeChanges';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { getWorkDayNotes } from '@/domain/workDays/notes';
 import { savePlaces } from '@/services/server/savePlaces';
-import { type ClockInCacheEntry, getNext } from './entries';
+import { type ClockInCacheEntry, getNext, toRecord } from './entries';
 
-/** Hands in what somebody worked before they left the company. False when there is nothing, or they are still a member. */
-export async function handInLateHours(entry: ClockInCacheEntry): Promise<boolean> {
+/** Hands in what somebody worked before they left the company. Resolves to nothing when that is none, or they are still a member. */
+export async function handInLateHours(entry: ClockInCacheEntry): Promise<WorkDay | undefined> {
   const late = entry.deleted ? undefined : findLateHours(entry);
-  if (!late || late.workDay.employeeID !== entry.account) return false;
+  return late && (await handIn(entry, late)) ? late.workDay : undefined;
+}
+
+/** The same for photos and addresses, which follow the hours. */
+export function handInFound(entry: ClockInCacheEntry, found: Partial<WorkDay>): Promise<boolean> {
+  const workDay = { ...toOwn(entry, toRecord(entry)), ...found, id: deriveId(entry.id, `found ${entry.updatedAt}`) };
+  return handIn(entry, { workDay, isKnown: true, foundFor: entry.id });
+}
+
+async function handIn({ account }: ClockInCacheEntry, late: LateHours): Promise<boolean> {
   const { company, employeeID, id } = late.workDay;
+  if (employeeID !== account) return false;
   try {
     await savePlaces({ [`LateHours/${employeeID}/${company}/${id}`]: late });
     return true;
@@ -21,11 +31,17 @@ export async function handInLateHours(entry: ClockInCacheEntry): Promise<boolean
   }
 }
 
+/** Nobody hands in the history of others. */
+const toOwn = ({ account }: ClockInCacheEntry, workDay: WorkDay): WorkDay =>
+  withoutEmpty({
+    ...workDay,
+    editHistory: workDay.editHistory?.filter(({ employeeId }) => employeeId === account),
+    submittedBy: account,
+  });
+
 function findLateHours(entry: ClockInCacheEntry): LateHours | undefined {
   const { opened, edited } = getNext(entry);
-  // Nobody hands in the history of others.
-  const editHistory = edited.editHistory?.filter(({ employeeId }) => employeeId === entry.account);
-  const workDay: WorkDay = withoutEmpty({ ...edited, editHistory, submittedBy: entry.account });
+  const workDay = toOwn(entry, edited);
   if (!opened) return { workDay, isKnown: false };
   if (opened.startDate) return { workDay: { ...workDay, ...findChoices(opened, edited) }, isKnown: true };
   if (opened.timerStart === edited.timerStart) return undefined;

@@ -1,8 +1,8 @@
-import { parseTime } from '@/domain/dates/dates';
 import { deepEqual } from '@/domain/utils/collections';
 import { generateUid } from '@/domain/utils/ids';
 import { withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '@/domain/records/workDay';
+import { withAddresses } from '@/domain/workDays/breakAddresses';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { uploadFileWithProgress } from '@/services/files/fileStorage';
 import { readFile } from '@/services/files/fileStorageRead';
@@ -13,12 +13,14 @@ import { inTurn } from '@/services/server/inTurn';
 import { Geocoder } from '../geocoding/geocoder';
 import { findWorkDay } from '../operations/storedShifts';
 import { writeWorkDays } from '../operations/workDayApi';
+import { lazyLoadModule } from '@/domain/platform/modules';
+import { isPermissionDenied } from '@/domain/utils/errors';
 import { isOwn } from './account';
 import { findEntry, markPrepared } from './entries';
 import type { EntryStore } from './entryStore';
 import { deleteLocalPhoto, locateLocalPhoto } from './localPhotos';
 
-type Found = Pick<WorkDay, 'clockInPhoto' | 'clockOutPhoto' | 'startLocation' | 'endLocation' | 'breaks'>;
+export type Found = Pick<WorkDay, 'clockInPhoto' | 'clockOutPhoto' | 'startLocation' | 'endLocation' | 'breaks'>;
 
 interface Preparation {
   found: Found;
@@ -40,7 +42,10 @@ export async function prepareEntry(store: EntryStore, wanted: string): Promise<v
   withCrashReporter((reporter) => reporter.leaveBreadcrumb('prepareOfflineWorkDay'));
   try {
     const { found, isComplete } = await prepareOfflineWorkDay(entry);
-    await storeFound(entry, found);
+    await storeFound(entry, found).catch(async (error) => {
+      const { handInFound } = await lazyLoadModule(() => import('./lateHours'));
+      if (!isPermissionDenied(error) || !(await handInFound(entry, found))) throw error;
+    });
     if (!isComplete) throw new Error('clock-in-unprepared');
     await store.change(markPrepared(store.get(), entry, found));
     for (const photo of [entry.clockInPhotoLocal, entry.clockOutPhotoLocal]) {
@@ -91,23 +96,12 @@ export async function storeFound(workDay: WorkDay, found: Found): Promise<void> 
   await inTurn(pin, [workDay.employeeID], generateUid(), async (turn) => {
     const stored = await findWorkDay(pin, workDay);
     const next = stored.map((record) => {
-      const breaks = record.breaks?.map((entry) => withAddresses(entry, found.breaks ?? []));
+      const breaks = withAddresses(record.breaks, found.breaks);
       const next = withoutEmpty({ ...record, ...found, breaks });
       return deepEqual(record, next) ? record : { ...next, updatedAt: (record.updatedAt ?? 0) + 1 };
     });
     await writeWorkDays(turn, pin, stored, next);
   });
-}
-
-/** Of a break over midnight, one half holds the start and the other the end. */
-function withAddresses(entry: WorkDayBreak, found: readonly WorkDayBreak[]): WorkDayBreak {
-  const at = (edge: 'startTime' | 'endTime') =>
-    found.find((other) => parseTime(other[edge])?.ms === parseTime(entry[edge])?.ms);
-  return {
-    ...entry,
-    startAddress: entry.startAddress ?? at('startTime')?.startAddress,
-    endAddress: entry.endAddress ?? at('endTime')?.endAddress,
-  };
 }
 
 /** Nothing for a photo that is no longer there: the system may have cleaned up. */

@@ -11,6 +11,7 @@ import {
   getNext,
   getSent,
   idAfter,
+  markHandedIn,
   markSent,
   takeAnswer,
   takeTimer,
@@ -77,7 +78,7 @@ async function sendPresses({ store, tell }: Outbox, entry: ClockInCacheEntry): P
 async function handIn(store: EntryStore, id: string): Promise<boolean> {
   const entry = store.get()[id];
   const { handInLateHours } = await lazyLoadModule(() => import('./lateHours'));
-  const isHandedIn = entry !== undefined && (await handInLateHours(entry));
-  if (isHandedIn) await store.change(dropEntry(store.get(), id));
-  return isHandedIn;
+  const late = entry && (await handInLateHours(entry));
+  if (late) await store.change(markHandedIn(store.get(), id, late));
+  return Boolean(late);
 }
