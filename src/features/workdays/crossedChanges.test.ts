@@ -1399,6 +1399,25 @@ test('a clock that the office has begun, and split by typed hours, ends with the
   expect(minutes(await stored()).sort()).toEqual([120, 240, 90, 90]);
 });
 
+test.each<[string, (part: WorkDay) => Promise<unknown>, string[]]>([
+  ['moved to the day before', (part) => edit(boss, part, moveToDay(part, addDays(day, -1)), '15:00'), []],
+  ['corrected', (part) => edit(boss, part, { startTime: at('07:30') }, '15:00'), ['07:30 90']],
+  ['deleted', (part) => boss.dispatch(boss.workDays.deleteWorkDay(part)), []],
+])(
+  'a press of another device arrives after the first part of its split clock was %s, and leaves that so',
+  async (_, change, left) => {
+    const started = await press(boss, fresh(), 'in', '07:00');
+    await enter('09:00', '10:30', '11:00');
+    await press(eve, fresh({ jobId: 'roof' }), 'in', '13:00');
+    await sent();
+    await change((await stored()).find(({ startTime }) => startTime === at('07:00'))!);
+    await press(eve, started, 'out', '12:00');
+    await sent();
+    const hours = (await stored()).map((shift) => `${shift.startTime?.slice(11, 16)} ${shift.duration / MINUTE_MS}`);
+    expect(hours.sort()).toEqual([...left, '09:00 90', '10:30 90', '13:00 0']);
+  },
+);
+
 test('typed hours give back a clock that she has left on another device', async () => {
   goOffline(eve.database());
   await press(eve, fresh(), 'in', '07:00');
