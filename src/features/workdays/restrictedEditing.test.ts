@@ -158,11 +158,16 @@ test.each([
     const end = at('10:00', addDays(day, 1));
     const ended = clock(started, { endingTimer: true }, end, idOf(eve), minutesOnly);
     await eve.dispatch(stopWorkDayTimer(ended, started));
-    const entered = clock({ ...ended, lunchTime: '60' }, { endingTimer: true }, end, idOf(eve), minutesOnly, ended);
-    // As every entry, it comes after those that its device shows.
-    entered.editHistory!.at(-1)!.timestamp += 1;
-    entered.updatedAt! += 1;
-    await eve.dispatch(stopWorkDayTimer(entered, ended));
+    let entered = ended;
+    // Mistyped at first.
+    for (const lunchTime of ['600', '60']) {
+      const before = entered;
+      entered = clock({ ...before, lunchTime }, { endingTimer: true }, end, idOf(eve), minutesOnly, before);
+      // As every entry, it comes after those that its device shows.
+      entered.editHistory!.at(-1)!.timestamp = before.editHistory!.at(-1)!.timestamp + 1;
+      entered.updatedAt = before.updatedAt! + 1;
+      await eve.dispatch(stopWorkDayTimer(entered, before));
+    }
     await eve.dispatch(confirmHours(entered));
     goOnline(eve.database());
     await isSent(eve);
