@@ -4,6 +4,7 @@ import { type ColorValue, Platform, StyleSheet, View } from 'react-native';
 import { useOnChange } from '../hooks/hooks';
 import { AppTheme, colors, DRAWER_WIDTH } from '../theme';
 import { useDimensions } from '../theme/useDimensions';
+import { FloatingRoom } from '../screen/FloatingRoom';
 import { type ModalHandle, useModalRef } from '../dialogs/useModalRef';
 import { DrawerContent as DefaultContent } from './DrawerContent';
 import { DrawerColumn } from './DrawerColumn';
@@ -43,7 +44,9 @@ export const Drawer = withNavigationFocus<DrawerProps>((props) => {
           {slot}
         </DrawerColumn>
       )}
-      <View style={AppTheme.flex}>{props.children}</View>
+      <View style={AppTheme.flex}>
+        <FloatingRoom>{props.children}</FloatingRoom>
+      </View>
       {!webLayout && (
         <SlidingDrawer visible={visible} onClose={close} drawerWidth={width} windowWidth={windowWidth}>
           <DrawerColumn width={width} color={drawerBackgroundColor} style={AppTheme.shadowDark}>

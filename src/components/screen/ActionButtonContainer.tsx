@@ -13,6 +13,7 @@ import { ActionButtonContainerContext, type ActionButtonUnderlay } from './Actio
 import { useTimingTransition } from '../motion/animations';
 import { pageInView } from '../scrolling/pager';
 import { CALENDAR_MIN_HEIGHT } from '../theme/calendarSizes';
+import { useTellWidth } from './FloatingRoom';
 import { followScroll, type ScrollTurn, showsButtons } from './floatingButtons';
 import { colors, spacing } from '../theme';
 import { useDimensions } from '../theme/useDimensions';
@@ -36,6 +37,7 @@ export function ActionButtonContainer({ scrollY, calendarPosition, style, childr
   const shade = useTimingTransition(isShown);
   const shadeStyle = useAnimatedStyle(() => ({ opacity: shade.get() }));
   const { visibility, reveal, isCovered } = useVisibility(scrollY, calendarPosition);
+  const tellWidth = useTellWidth();
   const rowStyle = useAnimatedStyle(() => ({
     opacity: visibility.get(),
     transform: [{ translateY: (1 - visibility.get()) * (insets.bottom + 100) }],
@@ -54,6 +56,7 @@ export function ActionButtonContainer({ scrollY, calendarPosition, style, childr
           {...pageInView(!isCovered)}
           pointerEvents="box-none"
           onFocus={reveal}
+          onLayout={({ nativeEvent }) => tellWidth(nativeEvent.layout.width)}
           style={[styles.row, webLayout ? styles.wide : styles.narrow, { marginBottom: bottomInset }, rowStyle]}
         >
           {children}

@@ -2,18 +2,23 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Svg, { Circle } from '@/components/icons/svg';
 import { FadeView } from '@/components/motion/FadeView';
+import { useButtonsWidth } from '@/components/screen/FloatingRoom';
 import { useIsTabRoute } from '@/components/screen/useIsTabRoute';
 import { PressSurface } from '@/components/surfaces/PressSurface';
 import { Text } from '@/components/text/Text';
-import { ACTION_BUTTON_SIZE, AppTheme, colors, spacing } from '@/components/theme';
+import { ACTION_BUTTON_SIZE, AppTheme, colors, fontScale, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
 
 const RING_SIZE = 28;
 const RING_STROKE = 5;
+/** With its text and a gap. Beside wider buttons only the ring is left. */
+const FULL_WIDTH = 150;
 
 /** Floats in the corner that the screen's own buttons leave free. */
 export function CompanyOnboardingChecklistButton({ progress, onPress }: { progress: number; onPress: () => void }) {
-  const { webLayout } = useDimensions();
+  const { webLayout, width } = useDimensions();
+  const buttons = useButtonsWidth();
+  const isFull = webLayout || !buttons || width - buttons - 2 * spacing('lg') >= FULL_WIDTH * fontScale;
   const { bottom } = useSafeAreaInsets();
   const marginBottom = useIsTabRoute() ? 0 : bottom;
   return (
@@ -23,9 +28,9 @@ export function CompanyOnboardingChecklistButton({ progress, onPress }: { progre
         onPress={onPress}
         pressedStyle={styles.pressed}
         hoverStyle={AppTheme.shadowDark}
-        style={[AppTheme.row, AppTheme.borderLight, AppTheme.shadow, styles.pill]}
+        style={[AppTheme.row, AppTheme.borderLight, AppTheme.shadow, styles.pill, !isFull && styles.round]}
       >
-        <Text style={AppTheme.title}>Get Started</Text>
+        {isFull && <Text style={AppTheme.title}>Get Started</Text>}
         <ProgressCircle progress={progress} />
       </PressSurface>
     </FadeView>
@@ -58,6 +63,7 @@ const styles = StyleSheet.create({
     borderRadius: ACTION_BUTTON_SIZE / 2,
     backgroundColor: colors.white,
   },
+  round: { width: ACTION_BUTTON_SIZE, justifyContent: 'center', paddingStart: 0, paddingEnd: 0 },
   pressed: { backgroundColor: colors.highlightFaded },
   fromTop: { transform: [{ rotate: '-90deg' }] },
 });
