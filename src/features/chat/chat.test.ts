@@ -11,6 +11,7 @@ import { listenToUnreadNotifications } from '@/features/notifications';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
 import { authentication } from '@/services/firebase/auth';
 import { database, isConnected } from '@/services/firebase/database';
+import { firestore } from '@/services/firebase/firestore';
 import { setServer } from '@/services/server/serverUrl';
 import { lockWritesWhile } from '@/services/server/writeLock';
 import { ActionTypes } from '@/store/actionTypes';
@@ -526,8 +527,54 @@ test('a chat loads twenty more at a time, renews only what changed, and opens ag
   for (const message of quick) showSentMessage(pin, message);
   expect(feed.getPage().messages.slice(0, 3)).toEqual([quick[1], quick[0], own]);
   stop();
-  expect(createMessageFeed(pin, chat.id).getPage().messages.length).toBeGreaterThanOrEqual(45);
+  expect(createMessageFeed(pin, chat.id).getPage().messages).toHaveLength(20);
   expect(createMessageFeed(ownCompany.pin, chat.id).getPage().messages).toEqual([]);
+});
+
+test('a page of older messages loads no newer ones, stays live, and leaves no gap however much is new', async () => {
+  const chat = direct('stretches');
+  let count = 0;
+  const add = async (more: number) => {
+    // Each two have the same time.
+    const messages = Array.from({ length: more }, () => ({ ...text(chat, `${count}`), createdAt: 1 + (count++ >> 1) }));
+    await Promise.all(messages.map((message) => messageDoc(message).set(message)));
+  };
+  await chatDoc(chat).set(chat);
+  await add(65);
+  const feed = createMessageFeed(pin, chat.id);
+  const shown = () => feed.getPage().messages.map(({ messageData }) => Number(messageData));
+  /** All from the newest on; which of two with the same time comes first is not known. */
+  const missing = () => {
+    const [found, oldest] = [new Set(shown()), Math.min(...shown())];
+    return Array.from({ length: count }, (_, index) => index).filter(
+      (index) => index > oldest + 1 && !found.has(index),
+    );
+  };
+  const shows = (length: number) =>
+    soon(() => expect([feed.getPage().loading, shown().length, missing()]).toEqual([false, length, []]));
+  const stop = feed.subscribe(() => {});
+  await shows(20);
+  feed.loadMore();
+  await shows(40);
+  const read = vi.spyOn(sdk.QueryDocumentSnapshot.prototype, 'data');
+  feed.loadMore();
+  await shows(60);
+  expect(read.mock.calls.length).toBeLessThan(30);
+  read.mockRestore();
+
+  await add(30);
+  await shows(90);
+  await messageDoc(feed.getPage().messages.at(-1)!).update({ messageData: '-1' });
+  await soon(() => expect(shown().at(-1)).toBe(-1));
+
+  await sdk.disableNetwork(firestore());
+  await add(300);
+  await sdk.enableNetwork(firestore());
+  await soon(() => expect([shown().includes(count - 1), missing()]).toEqual([true, []]));
+  const before = shown().length;
+  feed.loadMore();
+  await shows(before + 20);
+  stop();
 });
 
 test('a developer who views the app as a member neither sends nor marks anything', async () => {

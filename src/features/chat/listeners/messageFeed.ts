@@ -1,4 +1,4 @@
-import { limit, orderBy, query, type QuerySnapshot } from 'firebase/firestore';
+import { endAt, limit, orderBy, query, type QuerySnapshot, startAt } from 'firebase/firestore';
 import type { ChatMessage } from '@/domain/records/chat';
 import { addChangesListener } from '@/services/listeners/firestoreListener';
 import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
@@ -16,8 +16,24 @@ export interface MessagePage {
 }
 
 const PAGE = 20;
+/** So many new messages the newest stretch takes before the older ones are let go. */
+const ROOM = 200;
 /** So long a sent message is shown although the query has not delivered it. */
 const SENT_GRACE = 2000;
+
+/**
+ * A part of the chat with a query of its own, so that an older page does not load the newer ones again. It goes from one time back
+ * to another, both included, or ends sooner: after `size` messages.
+ */
+interface Stretch {
+  from: number;
+  to: number;
+  size: number;
+  /** Newest first. */
+  messages: ChatMessage[];
+  hasAnswer: boolean;
+  stop: Stop;
+}
 
 const watchers = new Set<(pin: string, message: ChatMessage) => void>();
 
@@ -32,7 +48,8 @@ export function createMessageFeed(pin: string, chatId: string) {
   let sent: { message: ChatMessage; at: number }[] = [];
   let page: MessagePage = { messages: loaded, loading: true };
   let onChange: (() => void) | undefined;
-  let stopQuery: Stop | undefined;
+  /** The newest first. */
+  let stretches: Stretch[] = [];
 
   function publish(change: Partial<MessagePage>): void {
     const extra = sent.map(({ message }) => message);
@@ -44,27 +61,48 @@ export function createMessageFeed(pin: string, chatId: string) {
   }
 
   function loadMore(): void {
-    if (!onChange || (page.lastPage && stopQuery)) return;
-    const size = loaded.length + PAGE;
+    const [newest] = stretches;
+    const oldest = loaded.at(-1);
+    if (!onChange || (page.lastPage && newest)) return;
+    if (!newest) {
+      stretches = [follow({ size: PAGE, messages: loaded.slice(0, PAGE) })];
+    } else if (oldest && stretches.at(-1)?.messages.length) {
+      // The message at the seam belongs to both: another one may have the same time.
+      stretches.push(follow({ from: oldest.createdAt, size: PAGE + 1 }));
+      if (isFull(newest)) {
+        // The next message would push out the one at the seam.
+        stretches[0] = follow({ ...newest, to: endOf(newest), size: newest.messages.length + ROOM });
+        // Only now, so that the SDK still holds what both queries share.
+        newest.stop();
+      }
+    }
+    publish({ loading: true });
+  }
+
+  function follow(part: Partial<Stretch> & Pick<Stretch, 'size'>): Stretch {
+    const stretch = { from: Infinity, to: -Infinity, messages: [], hasAnswer: false, stop() {}, ...part };
+    const { from, to, size } = stretch;
     let delivered = new Map<string, ChatMessage>();
-    const stopPrevious = stopQuery;
-    stopQuery = addChangesListener(
+    stretch.stop = addChangesListener(
       uniqueListenerId('messages'),
-      query(getMessageListRef(pin, chatId), orderBy('createdAt', 'desc'), limit(size)),
+      query(
+        getMessageListRef(pin, chatId),
+        orderBy('createdAt', 'desc'),
+        ...(from < Infinity ? [startAt(from)] : []),
+        ...(to > -Infinity ? [endAt(to)] : []),
+        limit(size),
+      ),
       (snapshot, changed) => {
         delivered = read(snapshot, changed, delivered);
-        receive([...delivered.values()], snapshot.metadata.fromCache, size);
+        receive(stretch, [...delivered.values()], snapshot.metadata.fromCache);
       },
       () => {
-        stopQuery?.();
-        stopQuery = undefined;
+        release(stretches.indexOf(stretch));
         publish({ loading: false });
       },
       { includeMetadataChanges: true },
     );
-    // Only now, so that the SDK still holds what both queries share.
-    stopPrevious?.();
-    publish({ loading: true });
+    return stretch;
   }
 
   /** Decodes only what has changed: a read mark arrives with all the messages around it. */
@@ -83,13 +121,25 @@ export function createMessageFeed(pin: string, chatId: string) {
     );
   }
 
-  function receive(messages: ChatMessage[], fromCache: boolean, size: number): void {
+  function receive(stretch: Stretch, messages: ChatMessage[], fromCache: boolean): void {
     // The SDK's cache cannot tell where a chat begins, and may hold less than is shown.
-    if (fromCache && messages.length < loaded.length) return;
-    loaded = messages;
-    getMessageCache().setMessages(pin, chatId, loaded);
+    if (fromCache && messages.length < stretch.messages.length) return;
+    stretch.messages = messages;
+    if (!fromCache) stretch.hasAnswer = true;
+    // After a long time without a connection, so much may be new that the older ones do not follow on it any more.
+    const gap = stretches.findIndex((older, index) => index > 0 && older.from < endOf(stretches[index - 1]!));
+    if (gap > 0) release(gap);
+    loaded = joinStretches(stretches);
+    getMessageCache().setMessages(pin, chatId, loaded.slice(0, PAGE));
     sent = sent.filter(({ message, at }) => !isLoaded(message) && Date.now() - at < SENT_GRACE);
-    publish(fromCache ? {} : { loading: false, lastPage: messages.length < size });
+    const last = stretches.at(-1);
+    publish(last?.hasAnswer ? { loading: false, lastPage: endOf(last) === -Infinity } : {});
+  }
+
+  /** Ends a stretch, and with it the older ones. */
+  function release(index: number): void {
+    if (index < 0) return;
+    for (const { stop } of stretches.splice(index)) stop();
   }
 
   function watchSent(sentPin: string, message: ChatMessage): void {
@@ -109,9 +159,23 @@ export function createMessageFeed(pin: string, chatId: string) {
       loadMore();
       return () => {
         watchers.delete(watchSent);
-        stopQuery?.();
-        onChange = stopQuery = undefined;
+        release(0);
+        onChange = undefined;
       };
     },
   };
 }
+
+/** It may end sooner than it could. */
+const isFull = ({ messages, size }: Stretch) => messages.length >= size;
+
+/** The time back to which nothing is missing. */
+const endOf = (stretch: Stretch) => (isFull(stretch) ? (stretch.messages.at(-1)?.createdAt ?? 0) : stretch.to);
+
+const joinStretches = (stretches: readonly Stretch[]): ChatMessage[] => {
+  const byId = new Map<string, ChatMessage>();
+  for (const { messages } of stretches) {
+    for (const message of messages) if (!byId.has(message.id)) byId.set(message.id, message);
+  }
+  return [...byId.values()];
+};
