@@ -1,3 +1,4 @@
+import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
@@ -84,16 +85,18 @@ function Sheet(props: WorkDayModalProps) {
           <LocationPermission />
         ) : (
           <>
-            <SavingLock style={AppTheme.flex}>
-              <EditorLayout
-                top={<TopPanel editor={editor} saves={saves} alwaysShowUser={alwaysShowUser} />}
-                bottom={<BottomPanel editor={editor} saves={saves} />}
-                foot={<ClockPanel editor={editor} saves={saves} />}
-                refusals={saves.refusals}
-                isRunning={Boolean(state.workDay.startDate)}
-                onLocation={showLocation ? saves.onLocation : undefined}
-              />
-            </SavingLock>
+            <Form isOpen={visible}>
+              <SavingLock style={AppTheme.flex}>
+                <EditorLayout
+                  top={<TopPanel editor={editor} saves={saves} alwaysShowUser={alwaysShowUser} />}
+                  bottom={<BottomPanel editor={editor} saves={saves} />}
+                  foot={<ClockPanel editor={editor} saves={saves} />}
+                  refusals={saves.refusals}
+                  isRunning={Boolean(state.workDay.startDate)}
+                  onLocation={showLocation ? saves.onLocation : undefined}
+                />
+              </SavingLock>
+            </Form>
             <InnerSheets editor={editor} saves={saves} />
             <WorkDayModal
               {...runningClock.modal}
@@ -108,6 +111,12 @@ function Sheet(props: WorkDayModalProps) {
     </>
   );
 }
+
+/** Stays as it is while its sheet fades out: a slow phone has the planner behind it to render then. */
+const Form = memo(
+  ({ children }: { isOpen: boolean; children: ReactNode }) => children,
+  (_, { isOpen }) => !isOpen,
+);
 
 const Waiting = ({ onRetry }: { onRetry?: () => void }) => (
   <View style={styles.waiting}>
