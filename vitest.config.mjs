@@ -5,7 +5,7 @@ import viteConfig, { extensions, rolldownOptions } from './vite.config.mjs';
 const { dependencies } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8'));
 // Bundled once and cached. Left out: what runs on phones or the server only, and navigation, which imports images.
 const notBundled =
-  /^(react-native|react-native-maps|react-native-appsflyer|lottie-.*|expo-apple-authentication|firebase.*|@react-native-firebase\/.*|@react-native-google-signin\/.*|@react-navigation\/.*|@bugsnag\/.*|@amplitude\/.*|@expo-google-fonts\/.*|better-sqlite3|ws|nodemailer|proto.*)$/;
+  /^(react-native|react-native-maps|react-native-appsflyer|lottie-.*|expo-apple-authentication|firebase.*|@react-native-firebase\/.*|@react-native-google-signin\/.*|@react-navigation\/.*|@bugsnag\/.*|@amplitude\/.*|@expo-google-fonts\/.*|@photostructure\/.*|ws|nodemailer|proto.*)$/;
 const include = [
   ...Object.keys(dependencies).filter((name) => !notBundled.test(name)),
   'react/jsx-dev-runtime',

@@ -28,10 +28,6 @@ export const installPackages = () => {
     console.log('Installing packages (a minute or two, only when they changed) …');
     npm('ci', '--no-audit', '--no-fund', '--loglevel=error');
   }
-  if (!databaseLoads()) {
-    console.log('Fitting the database package to this version of Node …');
-    npm('rebuild', 'better-sqlite3');
-  }
 };
 
 /** npm notes in node_modules what it installed there. */
@@ -50,24 +46,14 @@ const readPackages = (path) => {
   }
 };
 
-/**
- * Its compiled part fits only the Node version that it was installed with. Another process tries it, since one that has
- * failed to load it cannot do so any more once it is mended.
- */
-const databaseLoads = () => runWithDatabase("new Database(':memory:')").status === 0;
-
-/** False where there is none yet, or no package to ask with. */
-export const isDatabaseInUse = (file) =>
-  runWithDatabase(
-    'new Database(process.argv[1], { fileMustExist: true, timeout: 0 }).pragma("user_version")',
-    file,
-  ).stderr.includes('SQLITE_BUSY');
-
-const runWithDatabase = (script, ...args) =>
-  spawnSync(process.execPath, ['-e', `const Database = require('better-sqlite3'); ${script}`, ...args], {
-    cwd: root,
-    encoding: 'utf8',
-  });
+/** False also without the package to ask with, which is loaded apart, since it may be replaced next. */
+export const isDatabaseInUse = (file) => {
+  if (!existsSync(file)) return false;
+  const script =
+    "const { DatabaseSync } = require('@photostructure/sqlite'); new DatabaseSync(process.argv[1]).exec('PRAGMA user_version')";
+  const { stderr } = spawnSync(process.execPath, ['-e', script, file], { cwd: root, encoding: 'utf8' });
+  return stderr.includes('SQLITE_BUSY');
+};
 
 const npm = (...args) => {
   // Where only the path of Node is known, as in a systemd unit, its npm still has to be found.

@@ -3,7 +3,7 @@ import { RuleFileError } from './rules/tokens';
 /** One clear sentence for what keeps a server from starting or running; nothing for faults of our own. */
 export function explainFailure(error: unknown, { port, folder }: { port: number; folder: string }): string | undefined {
   if (error instanceof RuleFileError) return error.message;
-  const code = error instanceof Error && 'code' in error ? String(error.code) : '';
+  const code = codeOf(error);
   switch (code) {
     case 'EADDRINUSE':
       return `Port ${port} is taken: stop the program that uses it, or choose another with PORT.`;
@@ -32,4 +32,11 @@ export function explainFailure(error: unknown, { port, folder }: { port: number;
     default:
       return code.startsWith('SQLITE_IOERR') ? `The disk with the data folder ${folder} does not work.` : undefined;
   }
+}
+
+function codeOf(error: unknown): string {
+  if (!(error instanceof Error)) return '';
+  // The database gives all of its errors the same code.
+  if ('sqliteCodeName' in error) return String(error.sqliteCodeName);
+  return 'code' in error ? String(error.code) : '';
 }

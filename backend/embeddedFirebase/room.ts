@@ -1,5 +1,5 @@
 import { getHeapStatistics } from 'node:v8';
-import type Database from 'better-sqlite3';
+import type { DatabaseSyncInstance } from '@photostructure/sqlite';
 
 /** How much memory the records take, worked out from their size on the disk: what a start has to hold counts, not what is in use. */
 export interface Room {
@@ -18,7 +18,7 @@ const MEGABYTE = 1024 * 1024;
 
 export const roomInHeap = () => getHeapStatistics().heap_size_limit * SHARE_OF_HEAP;
 
-export function createRoom(database: Database.Database, most: number): Room {
+export function createRoom(database: DatabaseSyncInstance, most: number): Room {
   const factors = new Map<string, number>();
   let used = 0;
   let warned = 0;
@@ -39,12 +39,12 @@ export function createRoom(database: Database.Database, most: number): Room {
     );
   }
 
-  database.function('count_room', (table, bytes) => {
+  database.function('count_room', (table: unknown, bytes: unknown) => {
     add(table, bytes);
     return null;
   });
   // Else rows that are replaced would go uncounted.
-  database.pragma('recursive_triggers = ON');
+  database.exec('PRAGMA recursive_triggers = ON');
 
   return {
     size: most,
@@ -53,10 +53,7 @@ export function createRoom(database: Database.Database, most: number): Room {
     },
     count(table, column, factor) {
       factors.set(table, factor);
-      const stored = database.prepare<[], { bytes: number }>(
-        `SELECT total(octet_length(${column})) AS bytes FROM ${table}`,
-      );
-      add(table, stored.get()?.bytes);
+      add(table, database.prepare(`SELECT total(octet_length(${column})) AS bytes FROM ${table}`).get().bytes);
       for (const [event, row, sign] of [
         ['INSERT', 'new', ''],
         ['DELETE', 'old', '-'],

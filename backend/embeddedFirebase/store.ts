@@ -1,6 +1,6 @@
 import { accessSync, chmodSync, constants, mkdirSync, readdirSync, statSync } from 'node:fs';
 import { join } from 'node:path';
-import Database from 'better-sqlite3';
+import { DatabaseSync, type DatabaseSyncInstance } from '@photostructure/sqlite';
 import type { Store } from './contracts';
 import { createRoom, roomInHeap } from './room';
 
@@ -24,7 +24,8 @@ export function openStore(
   onFailure: (error: Error) => void = () => undefined,
   room = roomInHeap(),
 ): OpenStore {
-  const database = openFile(folder);
+  const file = join(folder, 'ovanto.sqlite');
+  const database = openFile(folder, file);
   const statements = new Map<string, ReturnType<Store['statement']>>();
   let changes: (() => void)[] = [];
   let waiters: Waiter[] = [];
@@ -32,21 +33,30 @@ export function openStore(
   let failure: Error | undefined;
 
   const statement: Store['statement'] = (sql) => {
-    const known = statements.get(sql) ?? database.prepare<unknown[], Record<string, unknown>>(sql);
+    const known = statements.get(sql) ?? database.prepare(sql);
     statements.set(sql, known);
     return known;
   };
 
-  const commitAll = database.transaction((all: readonly (() => void)[]) => {
-    for (const change of all) change();
-  });
+  /** All of it or nothing. */
+  function commit(work: () => void): void {
+    database.exec('BEGIN');
+    try {
+      work();
+      database.exec('COMMIT');
+    } catch (error) {
+      // A full disk may have ended it by itself.
+      if (database.isTransaction) database.exec('ROLLBACK');
+      throw error;
+    }
+  }
 
   function flush(): void {
     const [group, waiting] = [changes, waiters];
     [changes, waiters, scheduled] = [[], [], false];
     try {
       if (failure) throw failure;
-      if (group.length > 0) commitAll(group);
+      if (group.length > 0) commit(() => group.forEach((change) => change()));
     } catch (caught) {
       const error = caught instanceof Error ? caught : new Error(String(caught));
       for (const waiter of waiting) waiter.reject(error);
@@ -69,7 +79,7 @@ export function openStore(
     return done;
   }
 
-  const { ino, birthtimeMs } = statSync(database.name);
+  const { ino, birthtimeMs } = statSync(file);
   return {
     folder,
     file: `${ino}-${birthtimeMs}`,
@@ -83,10 +93,11 @@ export function openStore(
     migrate(service, steps) {
       const key = `schema:${service}`;
       const done = Number(readValue(key) ?? 0);
-      database.transaction(() => {
+      if (steps.length <= done) return;
+      commit(() => {
         for (const step of steps.slice(done)) database.exec(step);
-        if (steps.length > done) writeValue(key, String(steps.length));
-      })();
+        writeValue(key, String(steps.length));
+      });
     },
     get: readValue,
     set: writeValue,
@@ -107,7 +118,7 @@ export function openStore(
   }
 }
 
-function openFile(folder: string): Database.Database {
+function openFile(folder: string, file: string): DatabaseSyncInstance {
   mkdirSync(folder, { recursive: true });
   // It holds everybody's data, and the secret with which sign-ins are made.
   keepPrivate(folder, 0o700);
@@ -115,18 +126,19 @@ function openFile(folder: string): Database.Database {
   for (const name of readdirSync(folder)) {
     if (/^(ovanto\.sqlite|objects)/.test(name)) accessSync(join(folder, name), constants.R_OK | constants.W_OK);
   }
-  const file = join(folder, 'ovanto.sqlite');
-  const database = new Database(file);
+  const database = new DatabaseSync(file);
   keepPrivate(file, 0o600);
   // Two servers on one file would each serve their own memory: the second must not start.
-  database.pragma('locking_mode = EXCLUSIVE');
+  database.exec('PRAGMA locking_mode = EXCLUSIVE');
   // A quarter of a page is the most that a record may take: larger ones get pages of their own, which are read whenever
   // others are looked for. It counts for new files only.
-  database.pragma('page_size = 16384');
-  database.pragma('journal_mode = WAL');
-  database.pragma('synchronous = FULL');
+  database.exec('PRAGMA page_size = 16384');
+  // In KB. Records are written at random places of the file.
+  database.exec('PRAGMA cache_size = -16000');
+  database.exec('PRAGMA journal_mode = WAL');
+  database.exec('PRAGMA synchronous = FULL');
   // In pages. When so many have gathered in the log, a commit moves them to the file, and everybody waits.
-  database.pragma('wal_autocheckpoint = 500');
+  database.exec('PRAGMA wal_autocheckpoint = 500');
   database.exec('CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID');
   return database;
 }

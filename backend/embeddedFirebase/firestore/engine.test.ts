@@ -15,6 +15,7 @@ test('writes depend on what is stored, and fail together', () => {
     ['FAILED_PRECONDITION', { verify: names.full('c/a'), ...later }],
     ['INVALID_ARGUMENT', { delete: names.full('c') }],
     ['INVALID_ARGUMENT', { delete: names.full('c/__id__') }],
+    ['INVALID_ARGUMENT', { delete: names.full('c/d\0') }],
     ['NOT_FOUND', { delete: 'projects/other/databases/(default)/documents/c/a' }],
     ['INVALID_ARGUMENT', set(engine, 'c/a', { text: 'x'.repeat(1024 * 1024) })],
   ];

@@ -42,8 +42,12 @@ export function createNames(project: string): Names {
   };
 }
 
+/** The database file would cut a name off at a NUL, and keep one record in the place of another. */
 const isPart = (part: string) =>
-  part !== '' && part !== '.' && part !== '..' && !isReserved(part) && Buffer.byteLength(part) <= longestPart;
+  !['', '.', '..'].includes(part) &&
+  !part.includes('\0') &&
+  !isReserved(part) &&
+  Buffer.byteLength(part) <= longestPart;
 
 /** "a/b/c/d" lies in the collection "a/b/c" under the id "d". */
 export function splitPath(path: string): readonly [collection: string, id: string] {

@@ -105,7 +105,8 @@ export function openObjects(store: Store): Objects {
         const cut = delimiter ? object.name.indexOf(delimiter, prefix.length) : -1;
         if (cut < 0) {
           listing.objects.push(object);
-          position = `${object.name}\0`;
+          // No name has a character as small as this one.
+          position = `${object.name}\x01`;
         } else {
           const folder = object.name.slice(0, cut + 1);
           listing.folders.push(folder);
