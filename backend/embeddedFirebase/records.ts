@@ -1,3 +1,4 @@
+import { holderOf } from './callers/holders';
 import type { Store } from './contracts';
 
 /** Records kept in memory and, as JSON, in a table of their own. */
@@ -10,7 +11,7 @@ export interface Records<T> {
 
 export function openRecords<T>(store: Store, table: string): Records<T> {
   store.migrate(table, [`CREATE TABLE ${table} (key TEXT PRIMARY KEY, json TEXT NOT NULL) WITHOUT ROWID`]);
-  store.room.count(table, 'json', 3);
+  store.room.count(table, 'json', 3, holderOf.record);
   const all = new Map<string, T>();
   for (const row of store.statement(`SELECT key, json FROM ${table}`).iterate()) {
     all.set(String(row.key), JSON.parse(String(row.json)));

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { isFullForStrangers } from '../callers/quotas';
 import type { Store } from '../contracts';
 import { openRecords } from '../records';
 import { refusal } from './refusal';
@@ -73,7 +74,7 @@ export function openAccounts(store: Store, onSignInsEnded?: (id: string) => Prom
       const now = Date.now();
       const id = details.id ?? newId();
       // Whoever is here already must be able to go on.
-      if (store.room.fullness >= 1) throw refusal('TOO_MANY_ATTEMPTS_TRY_LATER');
+      if (isFullForStrangers(store.room)) throw refusal('TOO_MANY_ATTEMPTS_TRY_LATER');
       if (records.all.get(id)) throw refusal('DUPLICATE_LOCAL_ID');
       return save({
         emailVerified: false,

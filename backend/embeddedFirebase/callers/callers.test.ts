@@ -9,11 +9,24 @@ import { setImmediate } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { getDownloadURL, ref, uploadBytes } from 'firebase/storage';
 import { vi } from 'vitest';
+import type { WebSocket } from 'ws';
 import { createInbox } from '../realtime/inbox';
 import { createConnect } from '../suite/client';
+import { openStore } from '../store';
 import { startSuiteServer } from '../suite/server';
-import { beginUpload, commit, DOCUMENTS, openSocket, post, signed, signUp, times } from '../testing/wire';
+import {
+  beginUpload,
+  commit,
+  DOCUMENTS,
+  openSocket,
+  post,
+  signed,
+  signUp,
+  times,
+  type Stranger,
+} from '../testing/wire';
 import { openShare } from './shares';
+import { openStanding } from './standing';
 
 const folder = mkdtempSync(join(tmpdir(), 'server-'));
 const server = await startSuiteServer(join(folder, 'data'));
@@ -260,26 +273,50 @@ test('stored files outlast a start with an empty database; unfinished uploads do
   await restored.stop();
 });
 
-test('a full server takes nothing more, says so, and goes on with the rest, also after a start', async () => {
+test('strangers fill a fifth of the room, companies at work the rest, also after a start', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
-  const full = await startSuiteServer(join(folder, 'full'), { room: 3_000_000 });
+  const data = join(folder, 'full');
+  const empty = await startSuiteServer(data);
   // Each may fill a tenth.
-  const people = await Promise.all(times(11, () => signUp(full.port)));
-  const sockets = await Promise.all(people.map((who) => openSocket(full.port, who)));
-  const fill = ({ ask }: (typeof sockets)[0], person: number) =>
-    Promise.all(times(20, (i) => ask('p', { p: `open/${person}-${i}`, d: 'x'.repeat(15_000) })));
-  const stored = (await Promise.all(sockets.map(fill))).flat().filter((status) => status === 'ok');
-  expect(stored.length).toBeGreaterThan(120);
-  expect(stored.length).toBeLessThan(150);
+  const company = await Promise.all(times(11, () => signUp(empty.port)));
+  const strangers = await Promise.all(times(8, () => signUp(empty.port)));
+  await empty.stop();
+  const store = openStore(data);
+  const standing = openStanding(store, () => null);
+  for (const { uid } of company) void standing.vouch(uid);
+  store.close();
+
+  const full = await startSuiteServer(data, { port: empty.port, room: 3_000_000 });
+  const sockets: WebSocket[] = [];
+  async function fill(who: Stranger): Promise<number> {
+    const { ask, socket } = await openSocket(full.port, who);
+    sockets.push(socket);
+    const stored = times(20, (i) => ask('p', { p: `open/${who.uid}-${i}`, d: 'x'.repeat(15_000) }));
+    return (await Promise.all(stored)).filter((status) => status === 'ok').length;
+  }
+  const fillAll = async (all: readonly Stranger[]) =>
+    (await Promise.all(all.map(fill))).reduce((sum, stored) => sum + stored);
+
+  const ofStrangers = await fillAll(strangers);
+  expect(ofStrangers).toBeGreaterThan(15);
+  expect(ofStrangers).toBeLessThan(30);
+  await full.restart();
+  expect(await fillAll(strangers)).toBeLessThan(10);
+  expect(warn).toHaveBeenLastCalledWith(expect.stringContaining('npm run strangers'));
+
+  const stored = ofStrangers + (await fillAll(company));
+  expect(stored).toBeGreaterThan(120);
+  expect(stored).toBeLessThan(150);
   expect(warn).toHaveBeenLastCalledWith(expect.stringContaining('refuses to store more'));
   expect((await signUp(full.port)).uid).toBeUndefined();
 
   await full.restart();
-  const { ask, socket } = await openSocket(full.port, people[0]);
-  const [news, old] = [{ p: 'open/news', d: 'x'.repeat(5000) }, times(18, (i) => [`0-${i}`, null])];
-  expect([await ask('g', { p: 'open/0-0' }), await ask('p', news)]).toEqual(['ok', 'too_big']);
+  const [boss] = company;
+  const { ask, socket } = await openSocket(full.port, boss);
+  const [news, old] = [{ p: 'open/news', d: 'x'.repeat(5000) }, times(18, (i) => [`${boss?.uid}-${i}`, null])];
+  expect([await ask('g', { p: `open/${boss?.uid}-0` }), await ask('p', news)]).toEqual(['ok', 'too_big']);
   expect([await ask('m', { p: 'open', d: Object.fromEntries(old) }), await ask('p', news)]).toEqual(['ok', 'ok']);
-  for (const one of [socket, ...sockets.map((other) => other.socket)]) one.terminate();
+  for (const one of [socket, ...sockets]) one.terminate();
   await full.stop();
   warn.mockRestore();
 });

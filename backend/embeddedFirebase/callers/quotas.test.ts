@@ -3,11 +3,18 @@ import type { Room } from '../room';
 import { charge, isUsedUp, mayUpload, noteCaller, refuseRecords, takeUpload } from './quotas';
 
 const MEGABYTE = 1024 * 1024;
-const room = (fullness = 0, size = 4096 * MEGABYTE): Room => ({ fullness, size, count: () => undefined });
+/** Everybody works in a company here, unless `ofStrangers` tells how full the room of all others is. */
+function room(fullness = 0, size = 4096 * MEGABYTE, ofStrangers?: number): Room {
+  const strangers = { size: size / 5, fullness: ofStrangers ?? 1 };
+  const trusted = ofStrangers === undefined ? everybody : new Set<string>();
+  return { fullness, size, strangers, trusted, trust: () => undefined, count: () => undefined };
+}
 
 let people = 0;
+const everybody = new Set<string>();
 function arrive(address: string | undefined, isProven = true): Claims {
   const sub = `person${++people}`;
+  everybody.add(sub);
   const claims = { sub, auth_time: 0, iat: 0, exp: 0, firebase: { sign_in_provider: 'password', identities: {} } };
   noteCaller({ ...claims, email_verified: isProven }, address);
   return claims;
@@ -40,19 +47,32 @@ test('files count as they arrive, also those that arrive at once', () => {
 test('what the server writes for a company counts as stored by its owner', () => {
   const owner = arrive('four', false);
   charge(owner.sub, () => 15 * MEGABYTE);
-  expect([isUsedUp(owner.sub), fill(owner)]).toEqual([false, 1]);
+  expect([isUsedUp(owner.sub, room()), fill(owner)]).toEqual([false, 1]);
   charge(owner.sub, () => MEGABYTE);
-  expect(isUsedUp(owner.sub)).toBe(true);
+  expect(isUsedUp(owner.sub, room())).toBe(true);
+  expect(isUsedUp(arrive('five').sub, room(0, MEGABYTE, 1))).toBe(true);
 });
 
 test.each([
   ['large', MEGABYTE, 0.8],
-  ['a clock-in', 6000, 1],
+  ['a job', 6000, 0.98],
+  ['a clock-in', 6000, 1, true],
   ['a mark of deletion', 300, Infinity],
   ['a deletion', 0, Infinity],
-])('a write is refused from its fullness on: %s', (_, bytes, limit) => {
+])('a write is refused from its fullness on: %s', (_, bytes, limit, isClocked = false) => {
   const person = arrive(undefined);
-  for (const fullness of [0.7, 0.8, 0.99, 1, 1.5]) {
-    expect(refuseRecords(person, bytes, room(fullness)) !== undefined).toBe(fullness >= limit);
+  for (const fullness of [0.7, 0.8, 0.97, 0.99, 1, 1.5]) {
+    for (const where of [room(fullness), room(0, undefined, fullness)]) {
+      expect(refuseRecords(person, bytes, where, isClocked) !== undefined).toBe(fullness >= limit);
+    }
   }
+});
+
+test('strangers leave some of their room to the next, and more of it to clock events', () => {
+  const where = room(0, 400 * MEGABYTE, 0.5);
+  const stranger = arrive('household');
+  expect(fill(stranger, where)).toBe(10);
+  expect(refuseRecords(stranger, MEGABYTE, where, true)).toBeUndefined();
+  expect(fill(arrive('household'), where)).toBe(0);
+  expect(fill(arrive('next'), where)).toBe(10);
 });

@@ -34,8 +34,11 @@ const files: Shares = {
 const marks: Shares = { account: MEGABYTE, unproven: MEGABYTE, address: 8 * MEGABYTE, used: createTally(DAY) };
 
 const LARGEST_MARK = KILOBYTE;
-/** A clock-in is among the last things that are refused. */
 const NEARLY_FULL = { from: 0.8, largest: 16 * KILOBYTE };
+/** From here on there is room for clock events only. */
+const LAST = 0.98;
+/** Of the room that is left to all strangers, so that those who fill it leave some to whoever comes next. */
+const SHARE_OF_STRANGER = { forClockEvents: 0.5, otherwise: 0.25 };
 
 export const QUOTA_USED = 'This account has stored as much as a day allows.';
 const SERVER_FULL = 'The server has no room for more.';
@@ -50,13 +53,28 @@ export function noteCaller({ sub, email_verified: isProven = false }: Claims, ad
 /** From where an account has called last. */
 export const networkAddressOf = (account: string) => known.get(account)?.address;
 
+/** From 1 on, there is no room for anything more of an account or company. */
+const fullnessFor = (holder: string, room: Room) =>
+  Math.max(room.fullness, room.trusted.has(holder) ? 0 : room.strangers.fullness);
+
+/** Whether there is room for somebody new. */
+export const isFullForStrangers = ({ fullness, strangers }: Room) => Math.max(fullness, strangers.fullness) >= 1;
+
 /** Counts what somebody adds to the databases; a text says why it is refused. */
-export function refuseRecords(caller: Caller, bytes: number, room: Room): string | undefined {
+export function refuseRecords(caller: Caller, bytes: number, room: Room, isClocked = false): string | undefined {
   if (caller === null || caller === 'admin' || bytes === 0) return undefined;
-  if (room.fullness >= NEARLY_FULL.from && bytes > NEARLY_FULL.largest) return SERVER_FULL;
-  if (room.fullness >= 1 && (bytes > LARGEST_MARK || !spend(marks, caller.sub, bytes))) return SERVER_FULL;
-  // On a small machine nobody may fill a large part of it either.
-  return spend(records, caller.sub, bytes, room.size / 10) ? undefined : QUOTA_USED;
+  const fullness = fullnessFor(caller.sub, room);
+  if (fullness >= NEARLY_FULL.from && bytes > NEARLY_FULL.largest) return SERVER_FULL;
+  const isFull = fullness >= (isClocked ? 1 : LAST);
+  if (isFull && (bytes > LARGEST_MARK || !spend(marks, caller.sub, bytes))) return SERVER_FULL;
+  return isFull || spend(records, caller.sub, bytes, mostFor(caller.sub, room, isClocked)) ? undefined : QUOTA_USED;
+}
+
+/** On a small machine nobody may fill a large part of it either. */
+function mostFor(account: string, { size, strangers, trusted }: Room, isClocked: boolean): number {
+  if (trusted.has(account)) return size / 10;
+  const share = isClocked ? SHARE_OF_STRANGER.forClockEvents : SHARE_OF_STRANGER.otherwise;
+  return Math.min(size / 10, strangers.size * (1 - strangers.fullness) * share);
 }
 
 /** Whether a day still has room for a file. It counts only as it arrives: on a weak line a film begins anew several times. */
@@ -72,8 +90,9 @@ export function charge(owner: string, measure: () => number): void {
   if (known.has(owner)) book(records, owner, Math.max(0, measure()));
 }
 
-/** Whether nothing more should be worked out for a company today. */
-export const isUsedUp = (owner: string) => records.used.of(owner) >= shareOf(records, owner);
+/** Whether nothing more should be worked out for a company now. */
+export const isUsedUp = (owner: string, room: Room) =>
+  fullnessFor(owner, room) >= 1 || records.used.of(owner) >= shareOf(records, owner);
 
 const shareOf = (shares: Shares, account: string) => (known.get(account)?.isProven ? shares.account : shares.unproven);
 

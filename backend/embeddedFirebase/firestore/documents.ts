@@ -1,3 +1,4 @@
+import { holderOf } from '../callers/holders';
 import type { Store, StoredDocument } from '../contracts';
 import { splitPath } from './names';
 import type { Fields } from './values/values';
@@ -56,7 +57,7 @@ const collectionNames = `
 export function openDocuments(store: Store): Documents {
   store.migrate('firestore', schema);
   store.migrate(`firestore in ${store.file}`, [renewal]);
-  store.room.count('documents', 'fields', 3);
+  store.room.count('documents', 'fields', 3, holderOf.document);
   const names = store.statement(collectionNames).all();
   const collections = new Map<string, Collection | null>(names.map(({ name }) => [String(name), null]));
   const state = store.statement('SELECT origin, version, restored FROM document_state').get();

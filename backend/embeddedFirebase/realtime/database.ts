@@ -1,4 +1,5 @@
 import { charge, refuseRecords } from '../callers/quotas';
+import { openStanding } from '../callers/standing';
 import type { Caller, DatabaseChange, DatabaseQuery, DatabaseRules, EventSink, Json, Store } from '../contracts';
 import { createGuard, type Guard } from './guard';
 import { readValue } from './incoming';
@@ -49,6 +50,7 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
   for (const path of tree.largeBranches(WORTH_AN_INDEX)) {
     for (const order of rules.indexes(path)) indexes.select(path, createWindow({ i: order }));
   }
+  const standing = openStanding(store, tree.get);
   const views = createViews(tree, indexes);
   const guard = createGuard(rules, tree.get);
 
@@ -64,7 +66,12 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
     if (outgrowsEvents(tree, events.databasePatterns, changes)) throw new Refusal('too_big', 'A record may have 1 MB.');
     const added = changes.filter(([, value]) => value !== null);
     const bytes = added.length > 0 ? JSON.stringify(added).length + ROW * added.length : 0;
-    const refusal = refuseRecords(caller, bytes, store.room);
+    const refusal = refuseRecords(
+      caller,
+      bytes,
+      store.room,
+      changes.every(([path]) => isClocked(path)),
+    );
     if (refusal) throw new Refusal('too_big', refusal);
   }
 
@@ -112,10 +119,14 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
       });
       views.publish(written);
       guard.changed(changes.map(([path]) => path));
+      standing.follow(changes, caller);
       await saved;
     },
   };
 }
+
+/** Whether a change is part of a clock event. */
+const isClocked = ([branch = '']: Path) => /^(WorkDay|LateHours$|Turns$)/.test(branch);
 
 const sizeOf = (value: Json) => (value === null ? 0 : ROW + JSON.stringify(value).length);
 

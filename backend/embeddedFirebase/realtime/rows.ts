@@ -1,3 +1,4 @@
+import { holderOf } from '../callers/holders';
 import type { Json, Store } from '../contracts';
 import { formatPath, type Path } from './paths';
 
@@ -23,7 +24,7 @@ const SMALL = 4_000;
 export function openRows(store: Store): Rows {
   store.migrate('realtime', ['CREATE TABLE realtime (path TEXT PRIMARY KEY, json TEXT NOT NULL) WITHOUT ROWID']);
   // Records stay texts until somebody reads them.
-  store.room.count('realtime', 'json', 1.5);
+  store.room.count('realtime', 'json', 1.5, holderOf.value);
 
   /** The nearest row further up. */
   function rowAbove(path: Path): { path: Path; size: number } | undefined {

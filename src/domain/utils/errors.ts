@@ -29,6 +29,9 @@ export const isStopped = (error: unknown): boolean => errorHasCode(error) && err
 export const isPermissionDenied = (error: unknown): boolean =>
   /permission.denied/i.test(`${field(error, 'code')} ${extractError(error)}`);
 
+/** The server has no room for a write, however small it is. */
+export const isServerFull = (error: unknown): boolean => errorHasCode(error) && error.code === 'TOO_BIG';
+
 /** The database's rules have turned a write down. */
 export const isRefusedWrite = (error: unknown): boolean => errorHasCode(error) && error.code === 'PERMISSION_DENIED';
 

@@ -9,7 +9,7 @@ import { toMinutes } from '@/domain/pay/breakShares';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import type { WorkDay } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
-import { isDeletedMeanwhile } from '@/domain/utils/errors';
+import { isDeletedMeanwhile, isServerFull } from '@/domain/utils/errors';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { confirmWorkDayDelete } from '@/domain/workDays/confirmations';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
@@ -52,6 +52,9 @@ const FAILURES = {
 
 type Save = keyof typeof FAILURES;
 
+/** The device keeps these, and sends them later. */
+const CLOCK_EVENTS: readonly Save[] = ['clockIn', 'clockOut', 'break'];
+
 /** What the editor's buttons do. */
 export function useSaves(editor: Editor, { visible, onRequestClose, correctsClock }: WorkDayModalProps) {
   const { state, dispatch, company, userId: employeeId } = editor;
@@ -93,6 +96,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
             : { title: store(nameHours(employeeId)), message: tellRunning(error.start) };
         }
         if (isDeletedMeanwhile(error)) return deletedText();
+        if (isServerFull(error) && CLOCK_EVENTS.includes(what))
+          return { title: t('work_day:server_full'), message: t('work_day:server_full_message') };
         if (error instanceof DoubleHours) {
           const title = store(nameHours(employeeId));
           // Nobody knows yet which of its times these would share. Where hours alone are recorded, they are others.

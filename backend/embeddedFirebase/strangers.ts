@@ -1,0 +1,83 @@
+import { holderOf } from './callers/holders';
+import { openStanding } from './callers/standing';
+import type { Store } from './contracts';
+import { createLazyTree } from './realtime/lazyTree';
+import { openRows } from './realtime/rows';
+
+interface StrangeCompany {
+  id: string;
+  name: string;
+  email: string;
+  people: number;
+  /** For how many it has hours, by its own word. */
+  days: number;
+}
+
+export interface Strangers {
+  /** Those with hours for most days first. */
+  companies: StrangeCompany[];
+  accounts: number;
+  /** Puts companies on a par with those at work; false, and nothing is done, when one is not listed. */
+  vouch(companies: readonly string[]): Promise<boolean>;
+  /** Deletes all these accounts, with what they and their companies have stored. */
+  remove(): Promise<void>;
+}
+
+const TABLES = {
+  sessions: holderOf.record,
+  action_codes: holderOf.record,
+  realtime: holderOf.value,
+  documents: holderOf.document,
+  events: holderOf.event,
+  objects: holderOf.file,
+  accounts: holderOf.record,
+};
+
+/** All but the people of companies at work, and the accounts `kept`. For the administrator of a server that is stopped. */
+export function findStrangers(store: Store, kept: readonly string[]): Strangers {
+  const tree = createLazyTree(openRows(store).all());
+  const childrenOf = (...path: string[]) => Object.keys(tree.get(path) ?? {});
+  const text = (...path: string[]): string => String(tree.get(path) ?? '');
+  const standing = openStanding(store, tree.get);
+  const { trusted, trust } = store.room;
+  kept.forEach(trust);
+
+  const companies: StrangeCompany[] = [];
+  for (const id of childrenOf('Companies')) {
+    if (trusted.has(id)) continue;
+    const people = childrenOf('CompaniesUsers', id);
+    // Who works elsewhere as well would be left with a company that is no more.
+    if (people.some((person) => trusted.has(person))) [id, ...people].forEach(trust);
+    else {
+      const [name, email] = [text('Companies', id, 'name'), text('Companies', id, 'email')];
+      companies.push({ id, name, email, people: people.length, days: childrenOf('RecordedDates', id).length });
+    }
+  }
+
+  const areStrange = (holder: (row: string) => string) => `${holder('')} NOT IN (SELECT value FROM json_each(?))`;
+  const accounts = store
+    .statement(`SELECT count(*) AS count FROM accounts WHERE ${areStrange(holderOf.record)}`)
+    .get(JSON.stringify([...trusted]));
+
+  return {
+    companies: companies.toSorted((one, two) => two.days - one.days || two.people - one.people),
+    accounts: Number(accounts?.count),
+    async vouch(ids) {
+      if (!ids.every((id) => companies.some((company) => company.id === id))) return false;
+      await Promise.all(ids.map(standing.vouch));
+      return true;
+    },
+    async remove() {
+      const known = JSON.stringify([...trusted]);
+      await store.write(() => {
+        // The next start takes these from the disk.
+        const files = `INSERT OR IGNORE INTO loose_files SELECT file FROM objects WHERE ${areStrange(holderOf.file)}`;
+        store.statement(files).run(known);
+        for (const [table, holder] of Object.entries(TABLES)) {
+          store.statement(`DELETE FROM ${table} WHERE ${areStrange(holder)}`).run(known);
+        }
+      });
+      store.statement('VACUUM').run();
+    },
+  };
+}
