@@ -72,7 +72,8 @@ export function* countWorkDayTotals({
     const holiday = getValueFromCache(input.holidayCache, date);
     for (const [employeeId, statPay] of groupBy(holiday?.statPay ?? [], (entry) => entry.employeeId)) {
       if (!holiday || !isCounted(employeeId)) continue;
-      mergePartialTotals(totals, getTotalsFromHoliday({ ...options, employeeId, statPay, holiday }));
+      const pay = getTotalsFromHoliday(holiday, employeeId, statPay, options);
+      if (pay) mergePartialTotals(totals, pay);
     }
     for (const timeOffRequest of getValueFromCache(input.timeOffCache, date) ?? []) {
       if (!countsAsTimeOff(timeOffRequest) || !isCounted(timeOffRequest.submittedBy)) continue;

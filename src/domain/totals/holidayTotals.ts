@@ -6,20 +6,23 @@ import type { Holiday, StatPayEntry } from '../records/holiday';
 import type { TotalsData } from '../records/totals';
 import { mergePartialNestedTotals } from './merge';
 
-/** The pay of one person for a holiday off. It adds a cost but no duration. */
-export function getTotalsFromHoliday(options: {
+interface Options {
   company: Company;
   employees: EmployeesById;
-  employeeId: string;
-  /** Theirs. */
-  statPay: readonly StatPayEntry[];
-  holiday: Holiday;
   roleId?: string | null;
   showHolidayTotals?: boolean;
-}): TotalsData {
-  const { company, employees, employeeId, statPay, holiday, roleId, showHolidayTotals } = options;
+}
+
+/** The pay of one person for a holiday off, unless they do not count. It adds a cost but no duration. */
+export function getTotalsFromHoliday(
+  holiday: Holiday,
+  employeeId: string,
+  /** Theirs. */
+  statPay: readonly StatPayEntry[],
+  { company, employees, roleId, showHolidayTotals }: Options,
+): TotalsData | undefined {
   const employee = getEmployeeOrOwnerProfile(employeeId, employees, company);
-  if (!employee || (roleId && employee.roleId !== roleId)) return {};
+  if (!employee || (roleId && employee.roleId !== roleId)) return undefined;
 
   const wage = employee.wage || '0';
   const costs = statPay.map(({ flatAmount, hours }) =>
