@@ -46,23 +46,19 @@ export function comparePlans({ before, after, since }: Plans): {
   const inOrder = [...days].toSorted();
   const [start, end] = [inOrder[0] ?? '', inOrder.at(-1) ?? ''];
   const keepChanged = (stretches: readonly Stretch[]) =>
-    groupByPerson(stretches.map((stretch) => ({ ...stretch, days: stretch.days.filter((day) => days.has(day)) })));
+    stretches.map((stretch) => ({ ...stretch, days: stretch.days.filter((day) => days.has(day)) }));
   const [was, is] = [keepChanged(old), keepChanged(current)];
+  // Mostly all days have the same list.
+  const lists = new Set([...was, ...is].flatMap((stretch) => (stretch.days.length > 0 ? stretch.people : [])));
   return {
-    people: [...new Set([...was.keys(), ...is.keys()])],
+    people: [...new Set([...lists].flatMap((people) => [...people]))],
     range: { start, end },
     newsBeside(others) {
-      const beside = groupByPerson(layOut(others, (day) => day >= start && day <= end));
-      const planned = groupByPerson(current);
+      const beside = layOut(others, (day) => day >= start && day <= end);
       return (uid) => {
-        const others = shiftsOf(uid, beside);
-        const news = compare(shiftsOf(uid, was), shiftsOf(uid, is), others);
-        const plan = shiftsOf(uid, planned);
-        for (const [day, shifts] of others) for (const shift of shifts) add(plan, day, shift);
-        return {
-          ...news,
-          plan: new Map([...plan].map(([day, shifts]) => [day, shifts.map(({ schedule }) => schedule)])),
-        };
+        const news = compare(shiftsOf(uid, was), shiftsOf(uid, is), shiftsOf(uid, beside));
+        const plan = [...shiftsOf(uid, [...current, ...beside])];
+        return { ...news, plan: new Map(plan.map(([day, shifts]) => [day, shifts.map(({ schedule }) => schedule)])) };
       };
     },
   };
@@ -72,7 +68,7 @@ export function comparePlans({ before, after, since }: Plans): {
 interface Stretch {
   schedule: Schedule;
   days: readonly string[];
-  people: readonly string[];
+  people: ReadonlySet<string>;
   /** Time and place. */
   work: number;
   tasks: { number: number; people: readonly string[] }[];
@@ -96,23 +92,36 @@ function createDescriber(): Describe {
     numbers.set(text, number);
     return number;
   };
-  const readTasks = (instructions: Schedule['instructions']): Stretch['tasks'] =>
-    Object.values(instructions ?? {}).map(({ id, text, media, assignedEmployees }) => {
+  const readPeople = (employeeIds: Schedule['employeeIds']) => {
+    const people = new Set(Object.values(employeeIds ?? {}));
+    // Hundreds of long names would make a text of which each copy is slow to find.
+    return { people, list: numberOf([...people].map(numberOf).join()) };
+  };
+  const readTasks = (instructions: Schedule['instructions']) => {
+    const tasks = Object.values(instructions ?? {}).map(({ id, text, media, assignedEmployees }) => {
       const pictures = [media ?? []].flat().map((picture) => picture.id);
       const people = Object.values(assignedEmployees ?? {});
       return { number: numberOf(JSON.stringify([id, text, pictures, people.length > 0])), people };
     });
-  // Days with changes of their own mostly have the tasks of their series.
-  const lists = new Map<Schedule['instructions'], Stretch['tasks']>();
+    return { tasks, toDo: numberOf(JSON.stringify(tasks)) };
+  };
+  // Days with changes of their own mostly have the people and tasks of their series.
+  const peopleOf = keep(readPeople);
+  const tasksOf = keep(readTasks);
   return (schedule, days) => {
-    const { employeeIds, instructions } = schedule;
-    const tasks = lists.get(instructions) ?? readTasks(instructions);
-    lists.set(instructions, tasks);
-    const people = [...new Set(Object.values(employeeIds ?? {}))];
+    const { people, list } = peopleOf(schedule.employeeIds);
+    const { tasks, toDo } = tasksOf(schedule.instructions);
     const work = numberOf(JSON.stringify(workOf(schedule)));
-    // Each day may have hundreds of people, so their names are kept once.
-    const all = numberOf(JSON.stringify([people.map(numberOf).join(), work, tasks]));
-    return { schedule, days, people, work, tasks, all };
+    return { schedule, days, people, work, tasks, all: numberOf([list, work, toDo].join()) };
+  };
+}
+
+function keep<Source, Result>(read: (source: Source) => Result): (source: Source) => Result {
+  const results = new Map<Source, Result>();
+  return (source) => {
+    const result = results.get(source) ?? read(source);
+    results.set(source, result);
+    return result;
   };
 }
 
@@ -143,19 +152,10 @@ interface Shift {
   content: string;
 }
 
-type ByPerson = ReadonlyMap<string, readonly Stretch[]>;
-
-function groupByPerson(stretches: readonly Stretch[]): ByPerson {
-  const byPerson = new Map<string, Stretch[]>();
-  for (const stretch of stretches) {
-    if (stretch.days.length > 0) for (const uid of stretch.people) add(byPerson, uid, stretch);
-  }
-  return byPerson;
-}
-
-function shiftsOf(uid: string, byPerson: ByPerson): Map<string, Shift[]> {
+function shiftsOf(uid: string, stretches: readonly Stretch[]): Map<string, Shift[]> {
   const shifts = new Map<string, Shift[]>();
-  for (const { schedule, days, work, tasks } of byPerson.get(uid) ?? []) {
+  for (const { schedule, days, people, work, tasks } of stretches) {
+    if (!people.has(uid)) continue;
     // A task that is given to others is none of theirs.
     const own = tasks.filter((task) => task.people.length === 0 || task.people.includes(uid));
     const shift = { schedule, work, content: [work, ...own.map(({ number }) => number)].join() };
