@@ -1,5 +1,4 @@
 import { setImmediate } from 'node:timers/promises';
-import { dateRangeIteration } from '@/domain/utils/collections';
 import { extrapolateStartOfWeek } from '@/domain/dates/dateRanges';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
@@ -79,8 +78,10 @@ async function readScope({ companyPin: pin, job, employee }: TotalsRequest, rang
   return readHeldWorkDays(pin, range);
 }
 
-function byDay(requests: readonly TimeOffRequest[], range: DateRange): Record<string, TimeOffRequest[]> {
+function byDay(requests: readonly TimeOffRequest[], { start, end }: DateRange): Record<string, TimeOffRequest[]> {
   const days: Record<string, TimeOffRequest[]> = {};
-  dateRangeIteration(range, (day) => (days[day] = requests.filter((request) => request.days.includes(day))));
+  for (const request of requests) {
+    for (const day of new Set(request.days)) if (day >= start && day <= end) (days[day] ??= []).push(request);
+  }
   return days;
 }
