@@ -38,7 +38,7 @@ test.each<[string, Crash, left: string[]]>([
   const folder = mkdtempSync(join(tmpdir(), 'crash-'));
   const countFiles = () =>
     readdirSync(join(folder, 'objects'), { recursive: true, withFileTypes: true }).filter((one) => one.isFile()).length;
-  const common = { addressFor: () => '', allow: () => {}, largest: 100 };
+  const common = { addressFor: () => '', allow: () => {}, isStranger: () => false, largest: 100 };
   const store = openStore(folder);
   const service = { objects: openObjects(store), files: openFiles(join(folder, 'objects')), ...common };
   for (const name of ['old', 'other']) await upload(service, name);

@@ -10,7 +10,8 @@ import { crc32c } from './crc32c';
 export interface NewFile {
   readonly file: string;
   readonly size: number;
-  append(data: AsyncIterable<Buffer>, most: number): Promise<void>;
+  /** Strangers may fill the disk less far. */
+  append(data: AsyncIterable<Buffer>, most: number, isStranger?: boolean): Promise<void>;
   /** Resolves when every byte is on disk. */
   finish(): Promise<{ file: string; size: number; md5Hash: string; crc32c: string }>;
   discard(): Promise<void>;
@@ -63,6 +64,7 @@ export function openFiles(folder: string): Files {
 
 /** Stays free on the disk, in bytes: files can wait, clock-ins cannot. */
 const RESERVE = 256 * 1024 * 1024;
+const RESERVE_FROM_STRANGERS = 2048 * 1024 * 1024;
 
 function newFile(file: string, handle: FileHandle, { path, final }: { path: string; final: string }): NewFile {
   const md5: Hash = createHash('md5');
@@ -73,10 +75,11 @@ function newFile(file: string, handle: FileHandle, { path, final }: { path: stri
     get size() {
       return size;
     },
-    async append(data, most) {
+    async append(data, most, isStranger = false) {
       for await (const chunk of data) {
         const { bavail, bsize } = await statfs(path);
         if (bavail * bsize < RESERVE) throw diskFull();
+        if (isStranger && bavail * bsize < RESERVE_FROM_STRANGERS) throw diskFull('strangers', '2 GB');
         if (size + chunk.length > most) throw new HttpError(413, 'RESOURCE_EXHAUSTED', 'The file is too large.');
         await handle.appendFile(chunk).catch(explain);
         size += chunk.length;
@@ -114,7 +117,9 @@ function explain(error: NodeJS.ErrnoException): never {
 
 const warnings = createLimit(1, 60);
 
-function diskFull(): HttpError {
-  if (warnings.use('')) console.warn('The disk is almost full: the server takes no files until 256 MB are free.');
+function diskFull(whose: 'anybody' | 'strangers' = 'anybody', free = '256 MB'): HttpError {
+  const from = whose === 'strangers' ? ' from accounts of no company that works here' : '';
+  if (warnings.use(whose))
+    console.warn(`The disk is almost full: the server takes no files${from} until ${free} are free.`);
   return new HttpError(402, 'RESOURCE_EXHAUSTED', "The server's disk is full.");
 }

@@ -44,7 +44,14 @@ export function createStorage({
   const objects = openObjects(store);
   const files = openFiles(join(folder, 'objects'));
   const uploads = createUploads(files);
-  const service: StorageService = { objects, files, largest, addressFor, allow: createGuard(objects, rules, read) };
+  const service: StorageService = {
+    objects,
+    files,
+    largest,
+    addressFor,
+    isStranger: (caller) => caller !== 'admin' && !(caller && store.room.trusted.has(caller.sub)),
+    allow: createGuard(objects, rules, read),
+  };
   const stopping = new AbortController();
   const checking = check().catch((error: unknown) => stopping.signal.aborted || console.error(error));
 

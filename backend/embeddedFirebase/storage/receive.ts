@@ -25,7 +25,7 @@ export async function receiveWhole(service: StorageService, call: Call): Promise
   }
   const file = await service.files.create();
   try {
-    await file.append(countBytes(data, call.caller), service.largest);
+    await file.append(countBytes(data, call.caller), service.largest, service.isStranger(call.caller));
   } catch (error) {
     await file.discard();
     throw error;
@@ -78,7 +78,8 @@ async function takePiece(
     if (Number(request.headers['x-goog-upload-offset']) !== file.size) {
       throw new HttpError(503, 'UNAVAILABLE', `The upload stands at byte ${file.size}.`);
     }
-    await file.append(countBytes(request.iterator({ destroyOnReturn: false }), caller), size);
+    const data = countBytes(request.iterator({ destroyOnReturn: false }), caller);
+    await file.append(data, size, service.isStranger(caller));
   }
   if (command.includes('finalize')) upload.result = await keepUpload(service, name, caller, details, file);
 }

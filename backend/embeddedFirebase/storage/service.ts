@@ -11,6 +11,7 @@ export interface StorageService {
   files: Files;
   largest: number;
   addressFor: AddressFor;
+  isStranger(caller: Caller): boolean;
   allow(method: Method, name: string, caller: Caller, next?: StoredObject): void;
 }
 
