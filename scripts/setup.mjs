@@ -26,7 +26,8 @@ export const readEnvironment = () => {
 export const installPackages = () => {
   if (!packagesFit()) {
     console.log('Installing packages (a minute or two, only when they changed) …');
-    npm('ci', '--no-audit', '--no-fund', '--loglevel=error');
+    // The database package names Node 22, but runs on all that have the same interface for compiled code.
+    npm('ci', '--no-audit', '--no-fund', '--loglevel=error', '--engine-strict=false');
   }
 };
 
@@ -58,9 +59,6 @@ export const isDatabaseInUse = (file) => {
 const npm = (...args) => {
   // Where only the path of Node is known, as in a systemd unit, its npm still has to be found.
   const env = { ...process.env, PATH: `${dirname(process.execPath)}${delimiter}${process.env.PATH}` };
-  // Node mostly brings what compiling against it needs; npm would download that again.
-  const nodeFolder = join(process.execPath, '../..');
-  if (existsSync(join(nodeFolder, 'include/node/node.h'))) env.npm_config_nodedir ??= nodeFolder;
   const options = { cwd: root, env, encoding: 'utf8', shell: process.platform === 'win32' };
   const { status, signal, error, stdout, stderr } = spawnSync('npm', args, options);
   const ended = signal && `${signal} ended npm.`;
@@ -69,8 +67,8 @@ const npm = (...args) => {
 
 const installFailure = (output) => {
   if (/ENOSPC/.test(output)) return 'The disk is full: installing the packages needs about 1.5 GB.';
-  if (/node-gyp|not found: make|gyp ERR/.test(output)) {
-    return 'The database package must be compiled on this machine, which needs Python 3, make and a C++ compiler (Debian: apt install python3 make g++).';
+  if (/node-gyp|gyp ERR|EBADPLATFORM/.test(output)) {
+    return 'The database package brings no part that fits this system: it takes Linux with glibc 2.31 or musl, macOS or Windows, each on x64 or arm64.';
   }
   if (/ENOTFOUND|ECONNREFUSED|ETIMEDOUT|EAI_AGAIN/.test(output)) {
     return 'The package registry cannot be reached; the first start needs a connection.';
