@@ -104,5 +104,7 @@ export async function fillCompany(
     });
   }
   await realtime.stop();
+  // So the next start counts the company among those at work, by the days that it has hours for.
+  await store.write(() => store.set('working companies', undefined));
   store.close();
 }
