@@ -1,5 +1,7 @@
 import { extractError } from '@/domain/utils/errors';
 import type { WorkDay } from '@/domain/records/workDay';
+import { deriveId } from '@/domain/workDays/derivedIds';
+import { getWorkDayNotes } from '@/domain/workDays/notes';
 import { fileWorkDay } from '@/domain/workDays/workDayPaths';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
@@ -17,15 +19,26 @@ import { mergeWorkDay } from './mergeWorkDay';
 export function submitWorkDayTimer(workDay: WorkDay, onKept?: () => void, opened?: WorkDay): AppThunk<Promise<void>> {
   return (dispatch, getState) => {
     const saved = opened ?? findListed(getState(), workDay);
+    const [started, before] = saved?.paid ? [startBeside(saved, workDay), undefined] : [workDay, saved];
     return dispatch(
-      clock(workDay, saved, {
-        request: { type: ActionTypes.WORK_DAYS_ADD_TIMER, workDay },
+      clock(started, before, {
+        request: { type: ActionTypes.WORK_DAYS_ADD_TIMER, workDay: started },
         success: (workDayTimer) => ({ type: ActionTypes.WORK_DAYS_ADD_TIMER_SUCCESS, workDayTimer }),
         failure: ActionTypes.WORK_DAYS_ADD_TIMER_FAILURE,
         onKept,
       }),
     );
   };
+}
+
+/** A paid day stays as it is. Whoever clocks into it again begins another one, with what was chosen for that. */
+function startBeside(paid: WorkDay, workDay: WorkDay): WorkDay {
+  const press = workDay.editHistory?.at(-1);
+  const id = deriveId(paid.id, `run ${press?.timestamp}`);
+  const known = getWorkDayNotes(paid.notes);
+  const notes = getWorkDayNotes(workDay.notes).filter((note) => !known.some((other) => other.id === note.id));
+  const editHistory = press && [{ ...press, clock: id }];
+  return { ...workDay, id, duration: 0, notes, editHistory, tasks: null, paid: null, timerEnd: null };
 }
 
 export function editWorkDayTimer(workDay: WorkDay, oldWorkDay: WorkDay, onKept?: () => void): AppThunk<Promise<void>> {
@@ -109,12 +122,9 @@ function clock(
       if (!pin) throw new Error('missing-company');
       const file = (record: WorkDay | null, replaced: WorkDay) =>
         dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: replaced }));
-      // What is paid stays in the lists as it is: the server files new hours beside it.
-      const listed = findListed(getState(), workDay);
-      const paid = listed?.paid ? listed : undefined;
       // Before the server has them, the halves of a shift already have the ids that it will file them under.
       // What waits here is marked by itself.
-      const [kept = workDay, keptSecond] = paid ? [paid] : fileWorkDay(company, { ...workDay, offline: undefined });
+      const [kept = workDay, keptSecond] = fileWorkDay(company, { ...workDay, offline: undefined });
       const account = getActiveUser(getState()).id ?? undefined;
       const event = { workDay: { ...workDay, company: pin }, opened: oldWorkDay, account };
       // The device will send it whatever happens, so nobody waits for the line.
@@ -124,11 +134,11 @@ function clock(
         onKept?.();
       });
       const [first, second] = saved ?? [];
-      if (first) file(first, paid ? first : kept);
+      if (first) file(first, kept);
       if (second) file(second, keptSecond ?? second);
       else if (first && keptSecond) file(first, keptSecond);
       // Somebody else has deleted it.
-      if (saved && !first && !paid) for (const record of [kept, keptSecond]) if (record) file(null, record);
+      if (saved && !first) for (const record of [kept, keptSecond]) if (record) file(null, record);
     } catch (error) {
       dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
       throw error;
