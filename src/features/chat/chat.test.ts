@@ -4,6 +4,7 @@ import { goOffline, goOnline } from 'firebase/database';
 import { runTransaction } from 'firebase/firestore';
 import { uploadBytesResumable } from 'firebase/storage';
 import { onTestFinished, vi } from 'vitest';
+import { DAY_MS, MINUTE_MS } from '@/domain/dates/dates';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { deAuth } from '@/features/account';
 import { getJob } from '@/features/jobs';
@@ -12,6 +13,7 @@ import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
 import { authentication } from '@/services/firebase/auth';
 import { database, isConnected } from '@/services/firebase/database';
 import { firestore } from '@/services/firebase/firestore';
+import { serverTime, setServerOffset } from '@/services/firebase/serverTime';
 import { setServer } from '@/services/server/serverUrl';
 import { lockWritesWhile } from '@/services/server/writeLock';
 import { ActionTypes } from '@/store/actionTypes';
@@ -169,6 +171,16 @@ test('a message written long before it goes out becomes the newest of its chat',
   await dispatch(addMessage(late, chat));
   expect(await textsIn(chat)).toEqual(['Answer', 'Late']);
   expect((await storedChat(chat))?.lastMessage.messageData).toBe('Late');
+});
+
+test('a question from a phone whose clock is a day ahead comes before its answer', async () => {
+  setServerOffset(-DAY_MS);
+  onTestFinished(() => setServerOffset(0));
+  const chat = direct('ahead');
+  await sent(chat, 'Question');
+  const answer = { ...text(chat, 'Answer', bob), createdAt: serverTime() + MINUTE_MS };
+  await messageDoc(answer).set(answer);
+  expect(await textsIn(chat)).toEqual(['Question', 'Answer']);
 });
 
 test('a team message has no members, and its chat only a last message', async () => {

@@ -288,6 +288,37 @@ test('the hours of all shifts arrive before the photo of the first one', async (
   photos.close();
 });
 
+test('a clock photo whose first upload fails is kept, and sent again by the next start of the app', async () => {
+  let type = 'text/plain';
+  const photos = createServer((_, answer) => void answer.writeHead(200, { 'content-type': type }).end('photo'));
+  await once(photos.listen(0, '127.0.0.1'), 'listening');
+  const url = `http://127.0.0.1:${(photos.address() as AddressInfo).port}`;
+  const device = createDevice();
+  const start = async () => {
+    const app = await openApp(server, device);
+    await app.dispatch(app.account.login('cal@work.test', 'correct horse'));
+    app.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+    return app;
+  };
+  const phone = await start();
+  const clockInPhotoLocal = { url, width: 8, height: 8 };
+  const fresh = buildDefaultWorkDay(pin, idOf(phone), '2024-05-15', idOf(phone), { clockInPhotoLocal });
+  const started = clock(fresh, { startingTimer: true }, at('08:00', fresh.date));
+  await phone.dispatch(phone.workDays.submitWorkDayTimer(started));
+  const photo = () => read(boss, `WorkDaysMaster/${pin}/${fresh.id}/clockInPhoto`);
+  // The server takes pictures only.
+  expect(await phone.workDays.getClockInCache().commitOfflineCache()).toBe(false);
+  expect(await photo()).toBeNull();
+  goOffline(phone.database());
+
+  type = 'image/png';
+  const again = await start();
+  await soon(async () => expect(await again.workDays.getClockInCache().commitOfflineCache()).toBe(true));
+  expect(await photo()).toMatchObject({ url: expect.stringMatching(/^http.*Media/) });
+  await again.dispatch(again.workDays.deleteWorkDay(started));
+  photos.close();
+});
+
 test('after a start without a connection, the clocks of the crew show until the server tells of them', async () => {
   const device = createDevice();
   const start = async (email: string, pin = company.pin) => {
