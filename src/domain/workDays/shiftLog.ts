@@ -153,6 +153,7 @@ export function findCutClock(shift: WorkDay): string | undefined {
  */
 export function readCovered(typed: WorkDay): WorkDay[] {
   const entries = typed.timerStart ? [] : ownEntries(typed);
+  const { notes, clockInPhoto, clockOutPhoto } = typed;
   const clocks = new Map<string, WorkDay>();
   for (const { event, clock, time, jobId } of entries) {
     if (event !== 'startingTimer' || !clock || !time || clock === typed.id || clocks.has(clock)) continue;
@@ -170,6 +171,10 @@ export function readCovered(typed: WorkDay): WorkDay[] {
       lunchTime: editHistory.findLast(({ set }) => set?.lunchTime)?.set?.lunchTime,
       jobId,
       tasks: typed.tasks?.flatMap(({ clock: ranOn, ...run }) => (ranOn === clock ? run : [])),
+      notes,
+      // No form brings any: they came with the clock.
+      clockInPhoto,
+      clockOutPhoto,
       updatedAt: typed.updatedAt,
       editHistory,
     });

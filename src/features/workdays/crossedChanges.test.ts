@@ -2069,6 +2069,21 @@ test('paid hours stay in the list of whoever clocks into their day again without
   expect(days).toMatchObject([{ paid: toDay() }, { duration: 120 * MINUTE_MS, notes }]);
 });
 
+test('a note that is typed with a clock-in stays with its hours when their day was paid meanwhile', async () => {
+  const untimed = { timeFormatOption: WorkDayFormats.simple };
+  await boss.dispatch(boss.workDays.addWorkDay(fresh({ duration: 60 * MINUTE_MS, updatedAt: 1 })));
+  const due = await open();
+  goOffline(eve.database());
+  await pay(await stored());
+  const notes = [note('of the second run')];
+  const started = clock({ ...due, notes }, { startingTimer: true }, at('08:00'), eveId, untimed);
+  await eve.dispatch(eve.workDays.submitWorkDayTimer(started, undefined, due));
+  await press(eve, started, 'out', '10:00', untimed);
+  await reconnect();
+  const days = (await stored()).sort((one, other) => one.duration - other.duration);
+  expect(days).toMatchObject([{ paid: toDay() }, { duration: 120 * MINUTE_MS, notes }]);
+});
+
 test('a note from an old copy leaves the day finished, and names who wrote it', async () => {
   const started = await press(eve, fresh(), 'in', '08:00');
   await press(eve, started, 'out', '16:00');
