@@ -73,6 +73,7 @@ export function createWorkers(launch: Launch, patience = PATIENCE): Workers {
       for (const [worker, longest] of ways[place]) {
         const answer = await worker.send(task, longest);
         if (answer) return answer;
+        if (task.signal?.aborted) break;
       }
       throw new Ended('The process with the functions ended.');
     },
@@ -141,7 +142,9 @@ function createWorker(launch: () => Launched, rest?: number) {
       });
 
       // Its connections end first: the next task must not meet a process that is about to go.
-      const awaitEnd = () => Promise.race([process.ended, pause(LAST_ANSWERS)]).then(() => undefined);
+      const awaitEnd = async () => {
+        if (!signal?.aborted) await Promise.race([process.ended, pause(LAST_ANSWERS)]);
+      };
       const [taken, answered] = [once(call, 'continue'), once(call, 'response')].map((one) => one.catch(awaitEnd));
       if (!(await Promise.race([taken, gaveUp]))) {
         call.destroy();
