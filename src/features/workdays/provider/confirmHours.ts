@@ -7,6 +7,7 @@ import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { getClockInCache } from '../offline/clockInCache';
+import { toRecord } from '../offline/entries';
 
 /** Notes that somebody has found the hours of a clocked shift right. Like the press itself, it needs no connection. */
 export function confirmHours(shift: WorkDay): AppThunk<Promise<void>> {
@@ -15,7 +16,7 @@ export function confirmHours(shift: WorkDay): AppThunk<Promise<void>> {
     const account = getActiveUser(getState()).id ?? '';
     const now = Date.now();
     // Its photos are on their way with the press.
-    const { clockInPhotoLocal: _, clockOutPhotoLocal: __, ...opened } = shift;
+    const opened = toRecord(shift);
     const entry = { employeeId: account, timestamp: stampEntry(now, [shift]), deviceInfo: getDeviceInfo() };
     const workDay = noteConfirmed({
       ...opened,

@@ -14,6 +14,7 @@ import { isAdmin, isOwner, isPhotoClockInEnabled, isPhotoClockOutEnabled } from 
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { Geocoder } from '../geocoding/geocoder';
 import { getClockInCache } from '../offline/clockInCache';
+import { toRecord } from '../offline/entries';
 import { dropPress, findTimer, forgetPress, keepPress, startClock, withdrawPresses } from '../offline/pressedClockIn';
 import { editWorkDayTimer, startStopLunch, stopWorkDayTimer, submitWorkDayTimer } from '../operations/clock';
 import { addWorkDay, editWorkDay } from '../operations/workDays';
@@ -192,8 +193,10 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
        * others have no other way to tell it.
        */
       async enterBreak(event: RunningEvent, onKept: (ended: WorkDay) => void): Promise<void> {
-        const { previousWorkDay: ended } = event;
-        const record = await build('endingTimer', { ...event, time: instantOf(ended.endTime) });
+        // Its photos are on their way with the press.
+        const [workDay, ended] = [toRecord(event.workDay), toRecord(event.previousWorkDay)];
+        const time = instantOf(ended.endTime);
+        const record = await build('endingTimer', { ...event, workDay, previousWorkDay: ended, time });
         // It counts from the press, and is the later version all the same.
         record.updatedAt = Math.max(Date.now(), (ended.updatedAt ?? 0) + 1);
         await dispatch(stopWorkDayTimer(record, ended, () => onKept(record)));
