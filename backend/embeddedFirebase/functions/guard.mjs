@@ -1,10 +1,9 @@
 // A thread of its own beside the functions. Once one of them has held theirs for a second, it breaks in and has it tell for
 // whom it runs. It ends the process when that goes on, when it takes too much memory, and when the server is gone.
 import { Session } from 'node:inspector';
-import { workerData } from 'node:worker_threads';
+import { parentPort, workerData } from 'node:worker_threads';
 
-const { beats, patience, memory } = workerData;
-const { ppid } = process;
+const { beats, server, patience, memory } = workerData;
 /** In milliseconds. */
 const CHECK = 250;
 const MEGABYTE = 1024 * 1024;
@@ -30,5 +29,6 @@ setInterval(() => {
   const isHeld = missed * CHECK > patience * 1000;
   // Node's own limit leaves out what lies in buffers.
   const isFull = process.memoryUsage.rss() > 2 * memory * MEGABYTE;
-  if (isHeld || isFull || process.ppid !== ppid) process.kill(process.pid, 'SIGKILL');
+  if (isHeld || isFull || process.ppid !== server) process.kill(process.pid, 'SIGKILL');
 }, CHECK);
+parentPort.postMessage('ready');
