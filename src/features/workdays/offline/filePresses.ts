@@ -24,6 +24,7 @@ import {
   findFinished,
   findNoted,
   findRunning,
+  isPressed,
   replace,
   replaceChanged,
   type Replacement,
@@ -177,7 +178,9 @@ function shortenCut(
 ): Replacement & { others: StoredShift[] } {
   const { before, after } = readLogs(stored, edit, found);
   const shortened = new Map<StoredShift, WorkDay[]>();
-  for (const other of found) {
+  const shifts = found.map(({ shift }) => shift);
+  const isComparable = isPressed(shifts, shifts.filter(findCutClock).length);
+  for (const other of isComparable ? found : []) {
     const { shift, records } = other;
     const clock = findCutClock(shift);
     if (!clock || records.some(({ paid }) => paid)) continue;

@@ -19,7 +19,7 @@ import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { typedAt } from '@/domain/workDays/typedHours';
 import { readCompany } from '@/features/account';
 import { authentication } from '@/services/firebase/auth';
-import { findAround, findNoted, readByClockOf, replaceChanged, type Replacement } from './otherShifts';
+import { findAround, findNoted, isPressed, readByClockOf, replaceChanged, type Replacement } from './otherShifts';
 import type { ShiftEdit } from './planShift';
 import { isAnyTaken } from './readWorkDays';
 import { joinStored } from './storedShifts';
@@ -27,12 +27,6 @@ import { joinStored } from './storedShifts';
 // What corrected, moved and deleted hours change in the other shifts of the same person.
 
 const NOTHING: Replacement = { replaced: [], next: [] };
-
-/**
- * Clocks, times the entries of all histories with which each is compared: five times what a busy month has. Who has written more by
- * hand must not hold up whoever deletes it.
- */
-const MOST_COMPARED = 100_000;
 
 /**
  * What corrected times change in the other shifts of the same person: no minute counts twice. With another end for the form
@@ -87,11 +81,7 @@ export async function giveBack(pin: string, stored: readonly WorkDay[], left?: W
   const company = { ...(found ?? NO_COMPANY), pin };
   const others = around.map(({ shift }) => shift).filter((shift) => !hadCovered(shift, typedAt(gone)));
   const clocks = readAllCovered([gone, ...others]);
-  const entries = [gone, ...around.map(({ shift }) => shift)].reduce(
-    (sum, { editHistory }) => sum + 1 + (editHistory?.length ?? 0),
-    0,
-  );
-  if ((around.length + clocks.length) * entries > MOST_COMPARED) return NOTHING;
+  if (!isPressed([gone, ...around.map(({ shift }) => shift)], around.length + clocks.length)) return NOTHING;
   const covered = await findUntaken(pin, clocks);
   const { takesFrom, outcomeOf } = compareWithout(gone, around);
 
