@@ -174,9 +174,11 @@ test('a message written long before it goes out becomes the newest of its chat',
 });
 
 test('a question from a phone whose clock is a day ahead comes before its answer', async () => {
+  const chat = direct('ahead');
+  // Once it is connected, the server tells it how far off its clock is.
+  expect(await isConnected()).toBe(true);
   setServerOffset(-DAY_MS);
   onTestFinished(() => setServerOffset(0));
-  const chat = direct('ahead');
   await sent(chat, 'Question');
   const answer = { ...text(chat, 'Answer', bob), createdAt: serverTime() + MINUTE_MS };
   await messageDoc(answer).set(answer);
