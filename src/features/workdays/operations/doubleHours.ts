@@ -55,29 +55,35 @@ function countShared(workDay: WorkDay, stored: WorkDay, others: readonly WorkDay
 }
 
 /**
- * Without times, nobody can tell whether two people have entered the same hours of a job; only a few more beside a long day are
- * others. One person adds a day up, and another job has hours of its own: there it is a whole day that is entered twice, in
- * however many parts, or what a clock of the same job has as well. Whoever enters as much of a past day again has forgotten the
- * first time.
+ * Without times, nobody can tell which hours of a day somebody means. They are probably the same where one of three things has
+ * happened: two people have entered them, one has entered as many once more, or the day would be too long.
  */
 function isEnteredAgain(added: WorkDay, stored: WorkDay, others: readonly WorkDay[]): boolean {
-  const day = others.filter(
+  const ofDay = others.filter(
     (other) => !haveTimes(added, other) && other.queryDate === added.queryDate && !isEmpty(other),
   );
-  if (!day.includes(stored)) return false;
-  const isLikely = ({ duration }: WorkDay) => added.duration >= duration / 2;
-  const isTooLong = (hours: number) => added.duration + hours > LONG_DAY;
-  const isOtherJob = added.jobId && stored.jobId && added.jobId !== stored.jobId;
-  if (!isOtherJob && enteredBy(added) !== enteredBy(stored) && (isLikely(stored) || isTooLong(stored.duration))) {
-    return true;
-  }
+  if (!ofDay.includes(stored)) return false;
+  const isSameJob = !added.jobId || !stored.jobId || added.jobId === stored.jobId;
+  return (isSameJob && (isByTwo(added, stored) || isOnceMore(added, stored))) || isDayTwice(added, ofDay);
+}
+
+/** Neither knows of the other. Only a few hours beside a day that has room for them are others. */
+const isByTwo = (added: WorkDay, stored: WorkDay) =>
+  enteredBy(added) !== enteredBy(stored) &&
+  (added.duration >= stored.duration / 2 || added.duration + stored.duration > LONG_DAY);
+
+/** Whoever enters a past day, or what a clock has, has forgotten that it stands. One who adds a day up enters its parts on that day. */
+function isOnceMore(added: WorkDay, stored: WorkDay): boolean {
   // Of a short visit, a few minutes make another one.
-  const isSame = Math.abs(hoursByNow(stored) - added.duration) <= Math.min(TOUCHING, added.duration / 16);
-  const isAnotherDay = toDay(added.updatedAt) > added.queryDate;
-  if (!isOtherJob && isSame && (stored.timerStart || isAnotherDay)) return true;
-  const hours = day.map(hoursByNow);
-  const total = hours.reduce((sum, one) => sum + one, 0);
-  return hours.every((one) => added.duration >= one / 2) && isTooLong(total) && total >= added.duration / 2;
+  const isAsMuch = Math.abs(hoursByNow(stored) - added.duration) <= Math.min(TOUCHING, added.duration / 16);
+  return isAsMuch && Boolean(stored.timerStart || toDay(added.updatedAt) > added.queryDate);
+}
+
+/** A day that was entered in several parts, or for several jobs, and now as a whole: with both it is longer than anybody works. */
+function isDayTwice({ duration }: WorkDay, ofDay: readonly WorkDay[]): boolean {
+  const parts = ofDay.map(hoursByNow);
+  const total = parts.reduce((sum, part) => sum + part, 0);
+  return duration + total > LONG_DAY && total >= duration / 2 && parts.every((part) => duration >= part / 2);
 }
 
 /** Those of a clock that runs are stored once it is over. One that was forgotten counts for a long day. */
