@@ -7,38 +7,26 @@ import { joinStored } from '../operations/storedShifts';
 import { isOwn } from './account';
 import type { Sent } from './sendWorkDay';
 
-/** Why hours are not as their device has them. */
-export type HoursEvent =
-  /** The server refuses them, and this device keeps them. */
-  | 'refusal'
-  /** They were to be deleted, but others had corrected them, */
-  | 'deletion'
-  /** or paid. */
-  | 'paidDeletion'
-  /** Others have deleted the shift, or given it to somebody else, */
-  | 'removal'
-  /** or its clock, which runs on here. */
-  | 'stop'
-  /** Others have ended the clock. */
-  | 'ending'
-  /** Others had ended the shift before, */
-  | 'end'
-  /** or a clock without times, of which only the hours are recorded. */
-  | 'sum'
-  /** Others had ended it too, and the earlier end counts. */
-  | 'earlierEnd'
-  /** Others have chosen another job for the clock. */
-  | 'job'
-  /** The shift was paid before. */
-  | 'payment'
-  /** Its hours were typed before. */
-  | 'entry'
-  /** Typed hours leave the clock none. */
-  | 'typing'
-  /** Typed hours leave the clock what lies beside them. */
-  | 'remainder'
-  /** A press has shortened another shift. */
-  | 'loss';
+/** Why hours are not as their device has them, and what is said of it. */
+export const HOURS_EVENTS = {
+  refusal: 'work_day:problem_submitting_work_day',
+  deletion: 'work_day:overruled_by_correction',
+  paidDeletion: 'work_day:overruled_by_payment',
+  stop: 'work_day:no_longer_running',
+  removal: 'work_day:overruled_by_deletion',
+  ending: 'work_day:ended_by_others',
+  end: 'work_day:overruled_message',
+  sum: 'work_day:overruled_hours',
+  earlierEnd: 'work_day:overruled_by_earlier_end',
+  job: 'work_day:counts_for_other_job',
+  payment: 'work_day:overruled_by_payment',
+  entry: 'work_day:overruled_by_entry',
+  typing: 'work_day:overruled_by_typing',
+  remainder: 'work_day:overruled_beside',
+  loss: 'work_day:overruled_other',
+} as const;
+
+export type HoursEvent = keyof typeof HOURS_EVENTS;
 
 /** Hands on how a shift stands, null when nothing is left of it, and whose it is; with what there was `before` where less is left. */
 export type TellHours = (shift: WorkDay | null, employeeId: string, event: HoursEvent, before?: WorkDay) => void;

@@ -11,7 +11,7 @@ import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
 import { getActiveUser, getCompany, getJobs, getUser } from '@/store/selectors';
 import { getClockInCache } from '../offline/clockInCache';
-import { findLaterEnd, type HoursEvent } from '../offline/overruled';
+import { findLaterEnd, HOURS_EVENTS, type HoursEvent } from '../offline/overruled';
 
 /** Whoever clocked on a device that knew nothing of another one hears which hours stand. */
 export function useOverruledNotice(): void {
@@ -77,24 +77,6 @@ function nameShift(shift: WorkDay): string {
   return start && end ? `${date} (${formatTime(start)} – ${formatTime(end)})` : date;
 }
 
-const TEXTS = {
-  refusal: 'work_day:problem_submitting_work_day',
-  deletion: 'work_day:overruled_by_correction',
-  paidDeletion: 'work_day:overruled_by_payment',
-  stop: 'work_day:no_longer_running',
-  removal: 'work_day:overruled_by_deletion',
-  ending: 'work_day:ended_by_others',
-  end: 'work_day:overruled_message',
-  sum: 'work_day:overruled_hours',
-  earlierEnd: 'work_day:overruled_by_earlier_end',
-  job: 'work_day:counts_for_other_job',
-  payment: 'work_day:overruled_by_payment',
-  entry: 'work_day:overruled_by_entry',
-  typing: 'work_day:overruled_by_typing',
-  remainder: 'work_day:overruled_beside',
-  loss: 'work_day:overruled_other',
-} as const satisfies Record<HoursEvent, string>;
-
 /** Their texts tell no times of the shift besides. */
 const NAMES_TIMES: readonly HoursEvent[] = ['paidDeletion', 'removal', 'payment', 'entry', 'loss'];
 
@@ -102,7 +84,7 @@ const tellEvent =
   (event: HoursEvent, shift: WorkDay, before = shift): AppThunk<string> =>
   (_, getState) => {
     const date = localizedMoment(shift.startTime ?? shift.queryDate).format('LL');
-    return t(TEXTS[event], {
+    return t(HOURS_EVENTS[event], {
       date: NAMES_TIMES.includes(event) ? nameShift(before) : date,
       before: formatHours(before.duration, t),
       hours: formatHours(shift.duration, t),
