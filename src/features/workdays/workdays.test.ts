@@ -505,6 +505,31 @@ test('whoever clocked others in without a connection hears once that this was re
   cache.clearCache();
 });
 
+test.each([true, false])(
+  'a deletion that is refused is taken back, and that is told once (online: %s)',
+  async (isOnline) => {
+    const fresh = buildDefaultWorkDay(pin, idOf(eve), '2024-05-16', idOf(eve));
+    await boss.dispatch(
+      boss.workDays.addWorkDay(clock({ ...fresh, duration: HOUR_MS }, {}, at('18:00', fresh.date), pin)),
+    );
+    const cache = cal.workDays.getClockInCache();
+    const told = vi.fn();
+    const stop = cache.listenToOverruled(told);
+    await read(cal, `WorkDayTimers/${pin}/${idOf(cal)}`);
+    if (!isOnline) goOffline(cal.database());
+    cal.dispatch({ type: ActionTypes.UPDATE_WORKDAY, workDay: fresh, oldWorkDay: fresh });
+    // An admin until a moment ago.
+    await cal.dispatch(cal.workDays.deleteWorkDay(fresh));
+    goOnline(cal.database());
+    await soon(async () => expect(await cache.getCacheAsync()).toEqual({}));
+    expect(await cache.commitOfflineCache()).toBe(true);
+    stop();
+    expect(told.mock.calls).toEqual([[expect.objectContaining({ id: fresh.id }), idOf(eve), 'refusedDeletion']]);
+    if (isOnline) expect(dayOf(cal, fresh.date)).toMatchObject([{ id: fresh.id }]);
+    await boss.dispatch(boss.workDays.deleteWorkDay(fresh));
+  },
+);
+
 test('hours that wait on a device whose sign-in has ended are not called refused, and arrive after the next one', async () => {
   const dan = await openApp(server);
   await join(dan, 'dan');

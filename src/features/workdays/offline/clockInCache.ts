@@ -19,6 +19,7 @@ import {
   addEvent,
   type ClockEvent,
   type ClockInEntries,
+  dropEntry,
   findEntry,
   findOver,
   getEarlier,
@@ -129,13 +130,14 @@ function createClockInCache() {
     if (isConnected) void commitOfflineCache();
   }
 
-  /** Whoever has pressed hears of a refusal once: it is tried again at every reconnect. */
-  async function tellRefused(id: string): Promise<undefined> {
-    if (!(await isSignedIn())) return;
+  /** Whoever has pressed hears of a refusal once: it is tried again at every reconnect. Resolves to what was not deleted. */
+  async function tellRefused(id: string): Promise<WorkDay[] | undefined> {
+    if (!(await isSignedIn())) return undefined;
     const entry = store.get()[id];
-    if (!entry?.offline || entry.refused || hoursListeners.size === 0) return;
-    tell(entry, entry.employeeID, 'refusal');
-    await store.change(markRefused(store.get(), id));
+    if (!entry?.offline || entry.refused || hoursListeners.size === 0) return undefined;
+    tell(entry, entry.employeeID, entry.deleted ? 'refusedDeletion' : 'refusal');
+    await store.change(entry.deleted ? dropEntry(store.get(), id) : markRefused(store.get(), id));
+    return entry.deleted && entry.base ? [entry.base] : undefined;
   }
 
   /** Soon after a start, the sign-in and the connection may still be on their way. */
@@ -185,7 +187,7 @@ function createClockInCache() {
     if (!isConnected) return undefined;
     const id = findEntry(store.get(), workDay.id)?.id ?? workDay.id;
     const sending = commit(id).catch(async (error) => {
-      if (event.deleted || !isPermissionDenied(error)) throw error;
+      if (!isPermissionDenied(error)) throw error;
       notify(error);
       return tellRefused(id);
     });

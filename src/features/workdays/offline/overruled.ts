@@ -10,6 +10,7 @@ import type { Sent } from './sendWorkDay';
 /** Why hours are not as their device has them, and what is said of it. */
 export const HOURS_EVENTS = {
   refusal: 'work_day:problem_submitting_work_day',
+  refusedDeletion: 'work_day:problem_deleting_work_day',
   deletion: 'work_day:overruled_by_correction',
   paidDeletion: 'work_day:overruled_by_payment',
   stop: 'work_day:no_longer_running',

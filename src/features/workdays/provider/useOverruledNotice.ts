@@ -27,7 +27,7 @@ export function useOverruledNotice(): void {
         const title = dispatch(nameHours(employeeId));
         const message = dispatch(tellEvent(event, shift, before));
         // Whoever has clocked out must not take a later clock for ended.
-        const isPress = !['refusal', 'deletion', 'paidDeletion'].includes(event);
+        const isPress = !['refusal', 'refusedDeletion', 'deletion', 'paidDeletion'].includes(event);
         const since = isPress ? await dispatch(tellTimer(employeeId)) : null;
         show(title, since ? `${message} ${since}` : message);
       }),
