@@ -1,4 +1,6 @@
+import { toDay } from '@/domain/dates/dates';
 import { extractError } from '@/domain/utils/errors';
+import { changedFields } from '@/domain/utils/mergeChanges';
 import type { WorkDay } from '@/domain/records/workDay';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { getWorkDayNotes } from '@/domain/workDays/notes';
@@ -31,34 +33,35 @@ export function submitWorkDayTimer(workDay: WorkDay, onKept?: () => void, opened
   };
 }
 
-/** A paid day stays as it is. Whoever clocks into it again begins another one, with what was chosen for that. */
+/** A paid day stays as it is. Whoever clocks into it again begins another one, with what was pressed and chosen for that. */
 function startBeside(paid: WorkDay, workDay: WorkDay): WorkDay {
-  const press = workDay.editHistory?.at(-1);
+  const { employeeID, jobId, submittedBy, editHistory, startDate } = workDay;
+  const press = editHistory?.at(-1);
   const id = deriveId(paid.id, `run ${press?.timestamp}`);
+  const day = toDay(startDate);
   const known = getWorkDayNotes(paid.notes);
-  const notes = getWorkDayNotes(workDay.notes).filter((note) => !known.some((other) => other.id === note.id));
-  const editHistory = press && [{ ...press, clock: id }];
-  return { ...workDay, id, duration: 0, notes, editHistory, tasks: null, paid: null, timerEnd: null };
+  return {
+    ...changedFields<Partial<WorkDay>>(paid, workDay),
+    ...{ id, employeeID, jobId, submittedBy, date: day, queryDate: day, duration: 0, tasks: null, paid: null },
+    notes: getWorkDayNotes(workDay.notes).filter((note) => !known.some((other) => other.id === note.id)),
+    editHistory: press && [{ ...press, clock: id }],
+  };
 }
 
-export function editWorkDayTimer(workDay: WorkDay, oldWorkDay: WorkDay, onKept?: () => void): AppThunk<Promise<void>> {
-  return clock(workDay, oldWorkDay, {
-    request: { type: ActionTypes.WORK_DAYS_EDIT_TIMER, workDay, oldWorkDay },
-    success: (workDayTimer) => ({ type: ActionTypes.WORK_DAYS_EDIT_TIMER_SUCCESS, workDayTimer, oldWorkDay }),
-    failure: ActionTypes.WORK_DAYS_EDIT_TIMER_FAILURE,
-    onKept,
-  });
-}
+const changeClock =
+  (type: 'WORK_DAYS_EDIT_TIMER' | 'WORK_DAYS_START_STOP_LUNCH') =>
+  (workDay: WorkDay, oldWorkDay: WorkDay, onKept?: () => void): AppThunk<Promise<void>> =>
+    clock(workDay, oldWorkDay, {
+      request: { type, workDay, oldWorkDay },
+      success: (workDayTimer) => ({ type: `${type}_SUCCESS`, workDayTimer, oldWorkDay }),
+      failure: `${type}_FAILURE`,
+      onKept,
+    });
+
+export const editWorkDayTimer = changeClock('WORK_DAYS_EDIT_TIMER');
 
 /** Starts or ends a break. */
-export function startStopLunch(workDay: WorkDay, oldWorkDay: WorkDay, onKept?: () => void): AppThunk<Promise<void>> {
-  return clock(workDay, oldWorkDay, {
-    request: { type: ActionTypes.WORK_DAYS_START_STOP_LUNCH, workDay, oldWorkDay },
-    success: (workDayTimer) => ({ type: ActionTypes.WORK_DAYS_START_STOP_LUNCH_SUCCESS, workDayTimer, oldWorkDay }),
-    failure: ActionTypes.WORK_DAYS_START_STOP_LUNCH_FAILURE,
-    onKept,
-  });
-}
+export const startStopLunch = changeClock('WORK_DAYS_START_STOP_LUNCH');
 
 /** Clocks out. */
 export function stopWorkDayTimer(workDay: WorkDay, oldWorkDay: WorkDay, onKept?: () => void): AppThunk<Promise<void>> {
