@@ -489,7 +489,8 @@ test('whoever clocked others in without a connection hears once that this was re
   const fresh = buildDefaultWorkDay(pin, idOf(eve), '2024-05-10', idOf(cal));
   goOffline(cal.database());
   const stopUnsent = cal.dispatch(cal.workDays.listenToUnsentWorkDays(true));
-  await cal.dispatch(submitWorkDayTimer(clock(fresh, { startingTimer: true }, at('08:00', fresh.date), idOf(cal))));
+  const started = clock(fresh, { startingTimer: true }, at('08:00', fresh.date), idOf(cal));
+  await cal.dispatch(submitWorkDayTimer(started));
   const told = vi.fn();
   const stop = cache.listenToOverruled(told);
   const isMarked = () => Boolean(cal.getState().workDays.unsent?.waiting[0]?.offline);
@@ -499,8 +500,14 @@ test('whoever clocked others in without a connection hears once that this was re
   await soon(() => expect(isMarked()).toBe(true));
   stopUnsent();
   expect(await cache.commitOfflineCache()).toBe(false);
+  const refusal = [expect.objectContaining({ id: fresh.id }), idOf(eve), 'refusal'];
+  expect(told.mock.calls).toEqual([refusal]);
+  // The next press, which is refused at once, is told by itself.
+  const ended = clock(started, { endingTimer: true }, at('16:00', fresh.date), idOf(cal));
+  await cal.dispatch(cal.workDays.stopWorkDayTimer(ended, started));
+  expect(await cache.commitOfflineCache()).toBe(false);
   stop();
-  expect(told.mock.calls).toEqual([[expect.objectContaining({ id: fresh.id }), idOf(eve), 'refusal']]);
+  expect(told.mock.calls).toEqual([refusal, refusal]);
   expect(await cache.getCacheAsync()).toHaveProperty(fresh.id);
   cache.clearCache();
 });
