@@ -42,7 +42,15 @@ function startBeside(paid: WorkDay, workDay: WorkDay): WorkDay {
   const known = getWorkDayNotes(paid.notes);
   return {
     ...changedFields<Partial<WorkDay>>(paid, workDay),
-    ...{ id, employeeID, jobId, submittedBy, date: day, queryDate: day, duration: 0, tasks: null, paid: null },
+    id,
+    employeeID,
+    jobId,
+    submittedBy,
+    date: day,
+    queryDate: day,
+    duration: 0,
+    tasks: null,
+    paid: null,
     notes: getWorkDayNotes(workDay.notes).filter((note) => !known.some((other) => other.id === note.id)),
     editHistory: press && [{ ...press, clock: id }],
   };
