@@ -117,6 +117,8 @@ export const workDays: Row[] = [
   ['write a work day of E anew', '', write({ 'WorkDaysMaster/boss/paid': { ...heir, id: 'paid', replaces: null } })],
 
   ['hand in hours of before the own lay-off', 'L', write({ 'LateHours/{me}/boss/new': late })],
+  ['hand in photos for their hours', 'L', write({ 'LateHours/{me}/boss/new': { ...late, foundFor: 'paid' } })],
+  ['hand in photos for no work day', '', write({ 'LateHours/{me}/boss/new': { ...late, foundFor: 'paid/notes' } })],
   [
     'hand in hours of E',
     '',

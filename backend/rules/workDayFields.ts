@@ -13,7 +13,9 @@ const rising = check(
 const flag = check('newData.isBoolean()');
 const id = text(128);
 /** It stands in paths, and one that no path can hold would keep admins from correcting the work day. */
-const key = check(all(textUpTo(128), '!newData.val().matches(/[.#$\\/\\[\\]]/)', 'newData.val().matches(/^[ -~]*$/)'));
+export const key = check(
+  all(textUpTo(128), '!newData.val().matches(/[.#$\\/\\[\\]]/)', 'newData.val().matches(/^[ -~]*$/)'),
+);
 const time = text(64);
 const address = text(1000);
 const position = record({ latitude: degrees, longitude: degrees });

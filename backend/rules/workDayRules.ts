@@ -15,7 +15,7 @@ import {
   textUpTo,
   write,
 } from './conditions';
-import { workDayFields } from './workDayFields';
+import { key, workDayFields } from './workDayFields';
 
 /** The record whose place a new one takes when a shift is split or joined: that hands its history and its pay mark on. */
 const former = (up = '') =>
@@ -227,7 +227,7 @@ export const workDayRules: Rules = {
           '.write': all(self, `root.child('FormerMembers/' + $uid + '/' + $pin).exists()`),
           '.validate': "newData.hasChildren(['workDay', 'isKnown'])",
           isKnown: check('newData.isBoolean()'),
-          foundFor: check(textUpTo(128)),
+          foundFor: key,
           workDay: {
             '.validate': all(
               "newData.child('id').val() === $id",

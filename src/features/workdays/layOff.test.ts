@@ -253,4 +253,12 @@ test('photos and addresses follow, also where the hours had arrived before the l
   }
   await soon(async () => expect(await eve.workDays.getClockInCache().getCacheAsync()).toEqual({}));
   photos.close();
+
+  // Nobody who has left puts another photo in the place of one that the company has.
+  const other = { ...span(34, 33), id: 'other', clockInPhoto: { url: 'https://other', width: 8, height: 8 } };
+  await update(ref(eve.database(), `LateHours/${idOf(eve)}/${pin}`), {
+    other: { workDay: other, isKnown: true, foundFor: known },
+  });
+  await server.idle();
+  expect(await filed(known)).toContainEqual(expect.objectContaining({ clockInPhoto }));
 });
