@@ -8,6 +8,7 @@ import { EmailLottie, type EmailLottieHandle } from '@/components/animations/Ema
 import { EmailSendingAnimation } from '@/components/animations/emailSendingAnimation';
 import { ListLoadingAnimation } from '@/components/animations/listLoadingAnimation';
 import { LocationAnimation } from '@/components/animations/locationAnimation';
+import { SearchingPin } from '@/components/animations/SearchingPin';
 import { LottieIcon } from '@/components/animations/LottieIcon';
 import { RefreshAnimation } from '@/components/animations/refreshAnimation';
 import { WelcomeAnimation } from '@/components/animations/welcomeAnimation';
@@ -64,6 +65,9 @@ function Playing() {
       </State>
       <State name="LottieIcon">
         <LottieIcon autoPlay speed={1.6} style={{ width: 100, height: 100 }} />
+      </State>
+      <State name="SearchingPin">
+        <SearchingPin style={{ width: 100, height: 100 }} />
       </State>
       <State name="EmailLottie" width={300}>
         <EmailLottie ref={email} size={225} />

@@ -16,7 +16,9 @@ import {
 } from './lottie';
 
 const LENGTH = 100;
-const pin = outline('M0 50C-10 34 -32 12 -32 -14C-32 -32 -18 -46 0 -46C18 -46 32 -32 32 -14C32 12 10 34 0 50Z');
+/** Around the middle of its picture. */
+export const PIN_OUTLINE = 'M0 50C-10 34 -32 12 -32 -14C-32 -32 -18 -46 0 -46C18 -46 32 -32 32 -14C32 12 10 34 0 50Z';
+const pin = outline(PIN_OUTLINE);
 
 const ripple = (index: number) => {
   const start = 14 + index * 22;

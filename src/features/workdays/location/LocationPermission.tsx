@@ -1,10 +1,9 @@
 import { useEffect, useState } from 'react';
 import { Linking, Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { LocationAnimation } from '@/components/animations/locationAnimation';
+import { SearchingPin } from '@/components/animations/SearchingPin';
 import { AppButton } from '@/components/buttons/AppButton';
 import { useAlert } from '@/components/dialogs/alert';
-import { AnimationPlayer } from '@/components/motion/AnimationPlayer';
 import { Text } from '@/components/text/Text';
 import { AppTheme, DEVICE_WIDTH, spacing } from '@/components/theme';
 import { t } from '@/i18n';
@@ -60,7 +59,7 @@ export function LocationPermission() {
   const isAvailable = isPositionAvailable();
   return (
     <View style={[styles.panel, { paddingBottom: bottom + spacing('lg') }]}>
-      <AnimationPlayer autoPlay loop source={LocationAnimation} style={styles.animation} />
+      <SearchingPin style={styles.animation} />
       <Text style={[AppTheme.titleJumbo, AppTheme.centerText]}>{t('common:gps_clock_in')}</Text>
       <Text style={[AppTheme.textMedium, styles.message]}>
         {t(isAvailable ? message : 'location:insecure_message')}

@@ -1,8 +1,7 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { LocationAnimation } from '@/components/animations/locationAnimation';
+import { SearchingPin } from '@/components/animations/SearchingPin';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { SvgIds } from '@/components/icons/Icon';
-import { AnimationPlayer } from '@/components/motion/AnimationPlayer';
 import { MotionView } from '@/components/motion/MotionView';
 import { useFade } from '@/components/motion/useFade';
 import { Text } from '@/components/text/Text';
@@ -27,7 +26,7 @@ export function SearchOverlay({ position, status, retry, style }: LocationSearch
           aria-label={t('common:finding_location_message')}
           style={styles.search}
         >
-          <AnimationPlayer autoPlay loop source={LocationAnimation} style={styles.animation} />
+          <SearchingPin style={styles.animation} />
         </View>
       )}
       {status === 'slow' && (
