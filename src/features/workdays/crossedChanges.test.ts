@@ -1127,6 +1127,24 @@ test('who enters hours beside others is not asked, and who enters some again is 
   expect(minutes(await stored()).sort()).toEqual([240, 303]);
 });
 
+test('who enters hours that share six minutes with others is told, and who shares five is not', async () => {
+  await enterAs(eve, ['07:00', '12:00']).save();
+  await expect(enterAs(boss, ['11:54', '16:00']).save()).rejects.toThrow('double-hours');
+  await enterAs(boss, ['11:55', '16:00']).save();
+});
+
+test.each([
+  ['09:59', [420]],
+  ['10:00', [60, 360]],
+])('of clock-ins at 9:00 and, on another device, at %s, this many shifts are made: %j', async (time, expected) => {
+  goOffline(eve.database());
+  const started = await press(eve, fresh(), 'in', time);
+  await press(boss, fresh(), 'in', '09:00');
+  await press(eve, started, 'out', '16:00');
+  await reconnect();
+  expect(minutes(await stored()).sort()).toEqual(expected.sort());
+});
+
 test('who enters the hours of a clock that still runs is told, also where they are those of the day after', async () => {
   const before = day;
   day = toDay();

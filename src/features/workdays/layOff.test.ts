@@ -192,6 +192,15 @@ test.each([
   expect(hours(filed)).toBeCloseTo(before + expected, 1);
 });
 
+test('late hours arrive for 31 days', async () => {
+  const [tooLate, inTime] = [span(31 * 24 + 1, 31 * 24), span(31 * 24 - 1, 31 * 24 - 2)];
+  const late = [tooLate, inTime].map((workDay) => [workDay.id, { workDay, isKnown: false }]);
+  await update(ref(eve.database(), `LateHours/${idOf(eve)}/${company.pin}`), Object.fromEntries(late));
+  await server.idle();
+  const filed = await boss.workDays.fetchWorkDays(company.pin, addDays(toDay(), -33), addDays(toDay(), -29));
+  expect(hours(Object.values(filed))).toBeCloseTo(1, 1);
+});
+
 test('late hours count all runs of a day without times, and those of which an earlier release noted no presses', async () => {
   const before = hours(await stored());
   const fresh = buildDefaultWorkDay(company.pin, idOf(eve), toDay(ago(66)), idOf(eve));

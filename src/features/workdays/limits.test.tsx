@@ -53,6 +53,16 @@ test.each<[what: string, minute: number, tell: (minutes: number) => unknown]>([
       ])[1] === undefined,
   ],
   [
+    'after so long a rest, the office that still shows the morning does not end the clock of the afternoon',
+    2 * 60 + 1,
+    (minutes) =>
+      lengths([
+        ...clocked(4 * 60),
+        press('tablet', 'startingTimer', 4 * 60 + minutes),
+        press('phone', 'endingTimer', 9 * 60, false),
+      ])[1] === undefined,
+  ],
+  [
     'a forgotten clock counts no longer',
     24 * 60 + 1,
     (minutes) => lengths([press('phone', 'startingTimer', 0), press('next', 'startingTimer', minutes)])[0] !== minutes,
