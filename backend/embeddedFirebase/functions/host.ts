@@ -75,9 +75,9 @@ export function createFunctionsHost(options: FunctionsOptions): Host {
   /** Again, and beside the others, where somebody else's function has ended the process. */
   async function runAlone(name: string, input: unknown): Promise<void> {
     const task = { who: name, name, body: JSON.stringify(input) };
-    await run(task, workers.isSlow(name) ? 'beside' : 'events').catch((error: unknown) => {
+    await run(task, workers.isSlow(name) ? 'slowCalls' : 'events').catch((error: unknown) => {
       if (!(error instanceof Ended)) throw error;
-      return run(task, 'beside');
+      return run(task, 'slowCalls');
     });
   }
 

@@ -12,8 +12,11 @@ export interface Launched {
   end(): void;
 }
 
-/** The process for what people wait for, the one for events, and the one for whoever holds up others. */
-export type Place = 'calls' | 'events' | 'beside';
+/**
+ * The process for what people wait for, the one for events, and those for whoever holds up others: there, calls may end theirs
+ * again and again, and no event may be blamed for that.
+ */
+export type Place = 'calls' | 'events' | 'slowCalls' | 'slowEvents';
 
 /** `onHeld` hears for whom a function has held its thread for a second; after `patience` seconds its process ends. */
 export type Launch = (place: Place, patience: number, onHeld: (who: string) => void) => Launched;
@@ -29,7 +32,7 @@ export function launchHere(load: () => Promise<Readonly<Record<string, unknown>>
 
 /** In megabytes. */
 const ofMachine = Math.min(totalmem(), process.constrainedMemory() || Infinity) / 1024 / 1024;
-/** For each process: the largest report takes some hundred. A small machine has to hold three beside the server. */
+/** For each process: the largest report takes some hundred. A small machine has to hold several beside the server. */
 const MEMORY = Math.round(Math.min(1024, ofMachine / 5));
 
 const TSX = pathToFileURL(createRequire(import.meta.url).resolve('tsx')).href;

@@ -55,12 +55,14 @@ export function createWorkers(launch: Launch, patience = PATIENCE): Workers {
   };
   const calls = createWorker(() => launch('calls', patience, onHeld));
   const events = createWorker(() => launch('events', patience, onHeld));
-  const beside = createWorker(() => launch('beside', 3 * patience, onHeld), MINUTE);
+  const slowCalls = createWorker(() => launch('slowCalls', 3 * patience, onHeld), MINUTE);
+  const slowEvents = createWorker(() => launch('slowEvents', 3 * patience, onHeld), MINUTE);
   /** Where a task is tried in turn, and for how long, until it has begun. */
   const ways: Record<Place, readonly [typeof calls, patience?: number][]> = {
     calls: [[calls, HELD], [events, HELD], [calls]],
     events: [[events], [events]],
-    beside: [[beside], [beside]],
+    slowCalls: [[slowCalls], [slowCalls]],
+    slowEvents: [[slowEvents], [slowEvents]],
   };
 
   return {
@@ -78,7 +80,7 @@ export function createWorkers(launch: Launch, patience = PATIENCE): Workers {
       throw new Ended('The process with the functions ended.');
     },
     async stop() {
-      await Promise.all([calls, events, beside].map((worker) => worker.stop()));
+      await Promise.all([calls, events, slowCalls, slowEvents].map((worker) => worker.stop()));
     },
   };
 }
