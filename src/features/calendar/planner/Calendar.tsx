@@ -59,10 +59,11 @@ export const Calendar = memo(function Calendar(props: CalendarProps) {
   const scrollTrans = props.scrollTrans ?? fullSize;
   const { isOpen, canOpen, setOpen, height, openDragAnimation, pan } = useOpening(maxHeight, scrollTrans);
   const close = useCallback(() => setOpen(false), [setOpen]);
-  const { closeRef } = use(CalendarContext);
+  const { closeRef, setOpenHeight } = use(CalendarContext);
   useEffect(() => {
     if (closeRef) closeRef.current = isOpen ? close : undefined;
   }, [closeRef, isOpen, close]);
+  useEffect(() => setOpenHeight?.(maxHeight), [setOpenHeight, maxHeight]);
   const hasRoomBelow = useRoomBelowCalendar();
   useOnChange(isSingleWeek(mode, payPeriod), (single) => single && close());
 

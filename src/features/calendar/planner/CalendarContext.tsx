@@ -7,6 +7,7 @@ import {
   use,
   useMemo,
   useRef,
+  useState,
   type WheelEvent,
 } from 'react';
 import { Platform, type StyleProp, View, type ViewProps, type ViewStyle } from 'react-native';
@@ -19,15 +20,22 @@ interface CalendarContextValue {
   calendarPosition: SharedValue<number> | 0;
   /** Closes the calendar; empty while it is closed. */
   closeRef?: RefObject<(() => void) | undefined>;
+  /** How high the calendar is when it is open. */
+  openHeight: number;
+  setOpenHeight?: (height: number) => void;
 }
 
-export const CalendarContext = createContext<CalendarContextValue>({ calendarPosition: 0 });
+export const CalendarContext = createContext<CalendarContextValue>({ calendarPosition: 0, openHeight: 0 });
 
 /** Around a screen's calendar and all that makes room for it. */
 export function CalendarProvider({ children }: { children: ReactNode }) {
   const calendarPosition = useSharedValue(0);
   const closeRef = useRef<() => void>(undefined);
-  const value = useMemo(() => ({ calendarPosition, closeRef }), [calendarPosition]);
+  const [openHeight, setOpenHeight] = useState(0);
+  const value = useMemo(
+    () => ({ calendarPosition, closeRef, openHeight, setOpenHeight }),
+    [calendarPosition, openHeight],
+  );
   return <CalendarContext value={value}>{children}</CalendarContext>;
 }
 
@@ -63,11 +71,12 @@ export function CalendarTranslateContainer({ style, children }: { style?: StyleP
   return <Animated.View style={[style, place]}>{children}</Animated.View>;
 }
 
-/** As high as the bars, six weeks and a button. */
-const ROOM_FOR_BOTH = 720;
+/** What the bars above the calendar, a part of the list and a floating button take. */
+const HEIGHT_AROUND = 265;
 
 /** Whether the open calendar leaves the list below it in use, with its buttons. */
 export function useRoomBelowCalendar(): boolean {
   const { webLayout, height } = useDimensions();
-  return Platform.OS === 'web' && webLayout && height >= ROOM_FOR_BOTH;
+  const { openHeight } = use(CalendarContext);
+  return Platform.OS === 'web' && webLayout && height - openHeight >= HEIGHT_AROUND;
 }
