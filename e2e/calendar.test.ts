@@ -39,12 +39,13 @@ test.each([DESKTOP, PHONE])(
     const opened = page.getByRole('button', { name: / - /, expanded: true });
     await opened.waitFor();
     if (viewport === DESKTOP) {
+      // First: a row that still moves down is scrolled to, which hides the buttons.
+      await pressApart(page, 'Add');
+      await page.keyboard.press('Escape');
       await plannerRow(page, 'Sofia Reyes').click();
       await choose(page, 'Add Notes');
       await page.keyboard.press('Escape');
       await closed(page);
-      await pressApart(page, 'Add');
-      await page.keyboard.press('Escape');
       await opened.waitFor();
     }
     await page.mouse.move(viewport.width / 2, viewport.height - 100);
