@@ -1,6 +1,6 @@
 // What `npm start` and `npm test` need before they can run: packages that fit the lock file, and settings from `.env`.
 import { spawnSync } from 'node:child_process';
-import { existsSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { delimiter, dirname, join } from 'node:path';
 
 export const root = join(import.meta.dirname, '..');
@@ -24,11 +24,30 @@ export const readEnvironment = () => {
 };
 
 export const installPackages = () => {
-  if (!packagesFit()) {
-    console.log('Installing packages (a minute or two, only when they changed) …');
-    // The database package names Node 22, but runs on all that have the same interface for compiled code.
-    npm('ci', '--no-audit', '--no-fund', '--loglevel=error', '--engine-strict=false');
+  if (packagesFit()) return;
+  console.log('Installing packages (a minute or two, only when they changed) …');
+  // The database package names Node 22, but runs on all that have the same interface for compiled code.
+  const install = () => npm('ci', '--no-audit', '--no-fund', '--loglevel=error', '--engine-strict=false');
+  const { status, output } = withAddresses(install) ?? install();
+  if (status !== 0) stop(installFailure(output));
+};
+
+/**
+ * The lock file names no registry, so npm would ask for all versions of each package first, which takes a third of the time.
+ * It prefers this copy. Nothing where a registry keeps its files elsewhere.
+ */
+const withAddresses = (install) => {
+  const copy = join(root, 'npm-shrinkwrap.json');
+  const registry = npm('config', 'get', 'registry').output.trim().replace(/\/$/, '');
+  const lock = JSON.parse(readFileSync(join(root, 'package-lock.json'), 'utf8'));
+  for (const [path, entry] of Object.entries(lock.packages)) {
+    const name = entry.name ?? path.split('node_modules/').at(-1);
+    if (path) entry.resolved ??= `${registry}/${name}/-/${name.split('/').at(-1)}-${entry.version}.tgz`;
   }
+  writeFileSync(copy, JSON.stringify(lock));
+  const result = install();
+  rmSync(copy);
+  return /\b(E404|E403|EINTEGRITY)\b/.test(result.output) ? undefined : result;
 };
 
 /** npm notes in node_modules what it installed there. */
@@ -62,7 +81,7 @@ const npm = (...args) => {
   const options = { cwd: root, env, encoding: 'utf8', shell: process.platform === 'win32' };
   const { status, signal, error, stdout, stderr } = spawnSync('npm', args, options);
   const ended = signal && `${signal} ended npm.`;
-  if (status !== 0) stop(installFailure([error?.message, ended, stdout, stderr].filter(Boolean).join('\n')));
+  return { status, output: [error?.message, ended, stdout, stderr].filter(Boolean).join('\n') };
 };
 
 const installFailure = (output) => {
