@@ -40,7 +40,7 @@ export function findLongShifts(
   workDays: readonly WorkDay[],
 ): string {
   const long = workDays
-    .filter((workDay) => !workDay.paid && workDay.timerStart && lengthOf(workDay) > LONG_CLOCK && !isConfirmed(workDay))
+    .filter((workDay) => !workDay.paid && workDay.timerStart && lengthOf(workDay) > LONG_CLOCK && !isSettled(workDay))
     .map((workDay) => {
       const day = localizedMoment(workDay.overnightStartDate ?? workDay.queryDate).format('ll');
       return `${day} (${formatHours(lengthOf(workDay), t)})`;
@@ -50,8 +50,16 @@ export function findLongShifts(
 }
 
 /** Whether somebody has found a shift right when it was as long, or longer. */
-export const isConfirmed = (workDay: WorkDay): boolean =>
-  workDay.editHistory?.some(({ confirmed }) => confirmed && confirmed >= lengthOf(workDay)) === true;
+export const isConfirmed = (workDay: WorkDay): boolean => findConfirmers(workDay).length > 0;
+
+/** The same for a payment. Who says "Yes" to each of her long days also does so to a clock that ran through the night. */
+const isSettled = (workDay: WorkDay) =>
+  findConfirmers(workDay).some((by) => by !== workDay.employeeID || lengthOf(workDay) <= LONGEST_SHIFT);
+
+const findConfirmers = (workDay: WorkDay) =>
+  (workDay.editHistory ?? [])
+    .filter(({ confirmed }) => confirmed && confirmed >= lengthOf(workDay))
+    .map(({ employeeId }) => employeeId);
 
 /**
  * From start to end, as its clock ran. Of a night that is filed in two halves, one may be paid, or belong to another period: each

@@ -35,6 +35,11 @@ const clockOut = (minutes: number, duration = minutes, lunchTime = '0') =>
     lunchTime,
     canEdit: true,
   });
+const foundRight = (minutes: number, employeeId: string): WorkDay => {
+  const duration = minutes * MINUTE_MS;
+  const editHistory = [{ employeeId, timestamp: START + duration, deviceInfo: null, confirmed: duration }];
+  return { ...record, timerStart: at(0), duration, editHistory };
+};
 const pickEnd = (end: string, picked: string) =>
   withTime(
     { ...record, timerStart: at(0), startTime: at(0), endTime: end },
@@ -104,6 +109,11 @@ test.each<[what: string, minute: number, tell: (minutes: number) => unknown]>([
     13 * 60 + 1,
     (minutes) => findLongShifts((key) => key, [{ ...record, timerStart: at(0), duration: minutes * MINUTE_MS }]),
   ],
+  [
+    'a payment of clocked hours that only their own worker has found right is in doubt',
+    16 * 60 + 1,
+    (minutes) => findLongShifts((key) => key, [foundRight(minutes, 'ann')]),
+  ],
   ['a clock-out without hours was no mistaken clock-in', 5, (minutes) => clockOut(minutes, 0)],
   ['a break is in doubt', 3 * 60 + 1, (minutes) => clockOut(8 * 60, 60, String(minutes))],
   [
@@ -132,6 +142,10 @@ test.each<[what: string, minute: number, tell: (minutes: number) => unknown]>([
   ],
 ])('%s: from %i minutes on', (_, minute, tell) => {
   expect([minute - 1, minute].map((minutes) => Boolean(tell(minutes)))).toEqual([false, true]);
+});
+
+test('a payment of hours that the office has found right is in no doubt, however long they are', () => {
+  expect(findLongShifts((key) => key, [foundRight(25 * 60, 'boss')])).toBe('');
 });
 
 test('hours that end more than two hours from now are asked about', async () => {
