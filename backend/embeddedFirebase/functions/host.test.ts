@@ -172,10 +172,10 @@ describe('an event', () => {
     await stop();
   });
 
-  test('that ends the process is set aside, and takes no other along', async () => {
+  test('that ends the server each time is set aside, and takes no other along: a few ends may have other reasons', async () => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});
     const seen: unknown[] = [];
-    for (let run = 0; run < 6; run++) {
+    for (let run = 0; run < 18; run++) {
       const death = signal();
       const watch = onValueWritten('Days/{id}', async ({ data }) => {
         if (data.after.val() === 'deadly') setImmediate(death.resolve);
@@ -188,7 +188,7 @@ describe('an event', () => {
       seen.push(await Promise.race([death.promise.then(() => 'died'), host.idle().then(() => 'lived')]));
       store.close();
     }
-    expect(seen).toEqual(['died', 'died', 'died', 'harmless', 'lived', 'lived', 'lived']);
+    expect(seen).toEqual([...Array.from({ length: 15 }, () => 'died'), 'harmless', 'lived', 'lived', 'lived']);
     log.mockRestore();
   });
 
