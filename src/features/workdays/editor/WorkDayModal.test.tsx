@@ -419,26 +419,27 @@ test.each([false, true])(
   },
 );
 
-test('a clock-in closes its editor once the device has it, and a later refusal is told over the next one', async () => {
-  let refuse = () => {};
-  cache.save.mockImplementationOnce((_event, onKept) => {
-    onKept?.();
-    return new Promise((_resolve, reject) => (refuse = () => reject(new Error('PERMISSION_DENIED'))));
-  });
-  const { alert, close } = openList();
-  await press('new');
-  await press('Clock In');
-  expect(close).toHaveBeenCalledTimes(1);
-  await press('ben');
-  await act(async () => refuse());
-  expect(alert).toHaveBeenCalledWith(
-    'Network Error',
-    expect.stringMatching(/could not be started/),
-    expect.anything(),
-    expect.anything(),
-  );
-  expect(close).toHaveBeenCalledTimes(1);
-});
+test.each([
+  ['PERMISSION_DENIED', 'Network Error', /could not be started/],
+  ['TOO_BIG', 'The Server Is Full', /this device keeps it/],
+])(
+  'a clock-in closes its editor once the device has it, and %s is told over the next one',
+  async (code, title, text) => {
+    let refuse = () => {};
+    cache.save.mockImplementationOnce((_event, onKept) => {
+      onKept?.();
+      return new Promise((_resolve, reject) => (refuse = () => reject(Object.assign(new Error(code), { code }))));
+    });
+    const { alert, close } = openList();
+    await press('new');
+    await press('Clock In');
+    expect(close).toHaveBeenCalledTimes(1);
+    await press('ben');
+    await act(async () => refuse());
+    expect(alert).toHaveBeenCalledWith(title, expect.stringMatching(text), expect.anything(), expect.anything());
+    expect(close).toHaveBeenCalledTimes(1);
+  },
+);
 
 test.each<[string, WorkDay | null, number]>([
   ['counts from then once it is known that no clock runs, also when its sheet was closed', null, 1],
