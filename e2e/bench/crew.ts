@@ -5,9 +5,9 @@
 import type { Page } from 'playwright-core';
 import { toDay } from '@/domain/dates/dates';
 import { fillCompany } from '../../backend/bench/largeCompany';
-import { members, OWNER } from '../../backend/seed/people';
+import { members, OWNER, PASSWORD } from '../../backend/seed/people';
 import { openBrowser } from '../browser';
-import { PHONE, signIn } from '../demo';
+import { PHONE } from '../demo';
 import { seedDemo, startSystem } from '../system';
 import { PROBE } from './probe';
 import { report, REST } from './report';
@@ -69,10 +69,17 @@ async function main(): Promise<void> {
   const openTab = (name: string) => (on: Page) => on.getByRole('tab', { name }).click();
 
   try {
-    await signIn(page, 'aisha');
-    await page.waitForTimeout(6 * REST);
     const session = await page.context().newCDPSession(page);
     await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS });
+    await page.goto('/');
+    await time('Continue with Email', press('Continue with Email'), { dialog: '^username-input$' });
+    await page.getByLabel('username-input').fill('aisha@northside.test');
+    await time('the address', (on) => on.keyboard.press('Enter'), { dialog: '^password-input$' });
+    await page.getByLabel('password-input').fill(PASSWORD);
+    await time('the password', (on) => on.keyboard.press('Enter'), { page: '^Northside Roofing' });
+    await page.getByText('Northside Roofing').click();
+    await time('the company', (on) => on.getByRole('menuitem').first().click(), { page: '^Add Timesheet$' });
+    await page.waitForTimeout(6 * REST);
     for (let round = 0; round < ROUNDS; round++) {
       await time('Add Timesheet', press('Add Timesheet'), { dialog: '^Clock In$' });
       await time('Job', press('Job'), { dialog: 'Wharf Street' });
