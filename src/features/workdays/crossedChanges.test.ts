@@ -1455,6 +1455,19 @@ test.each<[string, (part: WorkDay) => Promise<unknown>, string[]]>([
   },
 );
 
+test('what typed hours have cut off from a clock ends with a clock-out that arrives later', async () => {
+  const started = await press(eve, fresh(), 'in', '07:00');
+  await sent();
+  await enter('09:00', '10:30', '11:00');
+  await tablet.dispatch(tablet.account.login('eve@work.test', 'correct horse'));
+  tablet.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: eve.getState().company.data });
+  await press(tablet, fresh({ jobId: 'roof' }), 'in', '13:00');
+  await soon(async () => expect(minutes(await stored()).sort()).toEqual([0, 120, 150, 90]));
+  await press(eve, started, 'out', '08:00');
+  await sent();
+  expect(minutes(await stored()).sort()).toEqual([0, 0, 60, 90]);
+});
+
 test('typed hours give back a clock that she has left on another device', async () => {
   goOffline(eve.database());
   await press(eve, fresh(), 'in', '07:00');
