@@ -1,8 +1,15 @@
+import type { EditHistoryEntry } from '@/domain/records/workDay';
 import { read, type Row, write } from './accessFixture';
 
 const ofJob = { i: 'jobId', sp: 'open', ep: 'open' };
 const march = { i: 'queryDate', sp: '2026-03-01', ep: '2026-03-31' };
-const saved = (employeeId: string, timestamp = 5) => ({ employeeId, timestamp });
+const saved = (
+  employeeId: string,
+  timestamp = 5,
+): Pick<EditHistoryEntry, 'employeeId' | 'timestamp' | 'confirmed'> => ({
+  employeeId,
+  timestamp,
+});
 const workDay = { id: 'new', employeeID: '{me}', queryDate: '2026-03-05', editHistory: [saved('{me}')] };
 /** Of the paid one of E, whose history the owner has gone on with. */
 const heir = {
@@ -78,6 +85,14 @@ export const workDays: Row[] = [
   ['take the pay mark off a work day of E', 'WB', write({ 'WorkDaysMaster/boss/paid/paid': null })],
   ['delete a paid work day of E', 'EAWB', write({ 'WorkDaysMaster/boss/paid': null })],
   ['hand a pay mark of E on', 'EAWB', write({ 'WorkDaysMaster/boss/paid': null, ...enter(heir) })],
+  [
+    'hand hours of E on as if the owner had found them right',
+    'AWB',
+    write({
+      'WorkDaysMaster/boss/paid': null,
+      ...enter({ ...heir, editHistory: heir.editHistory.with(1, { ...saved('boss', 2), confirmed: 90_000_000 }) }),
+    }),
+  ],
   ['copy a pay mark of E', '', write({ 'WorkDaysMaster/boss/new': heir })],
   [
     'hand hours of E on that were paid as due',
