@@ -107,6 +107,19 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'a task that was picked two hours before the end that somebody else has set meanwhile',
+    {
+      stored: ended,
+      opened: running,
+      edited: {
+        ...running,
+        activeTask: { id: 'paint', duration: 0, timerStart: at('14:00'), startTime: at('14:00') },
+        updatedAt: 10,
+      },
+      expected: { tasks: [expect.objectContaining({ taskId: 'paint', duration: 2 * HOUR })] },
+    },
+  ],
+  [
     'a break during which an admin has entered minutes, for a device that knew of neither',
     {
       stored: {

@@ -221,9 +221,10 @@ export function settle(workDay: WorkDay): WorkDay {
   if (startDate) return startWaitingTask(withoutOpenBreaks(workDay, workDay.lunchStartDate));
   const end = workDay.endTime ?? workDay.timerEnd ?? undefined;
   const settled = withoutOpenBreaks(endBreak(workDay, end));
-  const closed = activeTask
-    ? { ...settled, ...buildEndedTaskWorkDayUpdate(activeTask, settled.tasks, false, end) }
-    : settled;
+  // A second try finds its run.
+  const isFiled = settled.tasks?.some(({ startTime }) => instantOf(startTime) === instantOf(activeTask?.startTime));
+  const run = activeTask && !isFiled && buildEndedTaskWorkDayUpdate(activeTask, settled.tasks, false, end);
+  const closed = { ...settled, activeTask: null, ...run };
   return closed.startTime && closed.endTime ? withClockedDuration(closed) : closed;
 }
 
