@@ -11,82 +11,58 @@ import { TimerText } from '@/components/text/TimerText';
 import { AppTheme, spacing } from '@/components/theme';
 import { capitalize } from '@/domain/utils/format';
 import { t } from '@/i18n';
+import type { Editor } from '../editor/useEditor';
+import type { Saves } from '../editor/useSaves';
+import { getDuration } from '../editor/workDayErrors';
 import { CurrentTime } from './CurrentTime';
-
-/** Each gets the time of its press when that had to wait for the position. */
-interface Actions {
-  onSubmit: () => void;
-  onClockIn: (time?: number) => void;
-  onClockOut: (time?: number) => void;
-  onStartLunch: (time?: number) => void;
-  onEndLunch: (time?: number) => void;
-}
 
 /** What was pressed while the position was still sought, and when. */
 export interface WaitingPress {
-  action: keyof Actions;
+  action: 'onSubmit' | 'clockIn' | 'clockOut' | 'startLunch' | 'endLunch';
   time: number;
 }
 
-interface ClockInSectionProps extends Actions {
-  timerActive: boolean;
-  showClockIn: boolean;
-  showClockOut: boolean;
-  showStartLunch: boolean;
-  /** A position is to be recorded, and the search for it goes on. */
-  isLocating: boolean;
-  /** The search has failed. */
-  lacksLocation: boolean;
-  canEdit: boolean;
-  isEditing: boolean;
-  isClockingIn: boolean;
-  isOnBreak: boolean;
-  /** As entered, in milliseconds. */
-  duration: number;
-  submitLoading: boolean;
-  clockOutLoading: boolean;
-  lunchLoading: boolean;
-  waiting?: WaitingPress;
-  onWait: (press?: WaitingPress) => void;
-  onToggleClockIn: () => void;
-}
-
 /** The buttons that submit, clock in, start and end a break, and clock out. */
-export function ClockInSection(props: ClockInSectionProps) {
-  const { isClockingIn, isOnBreak, waiting, onWait } = props;
+export function ClockInSection({ editor, saves }: { editor: Editor; saves: Saves }) {
+  const { state, dispatch, canEdit, showLocation } = editor;
+  const isClockingIn = state.clockingIn;
+  const isOnBreak = Boolean(state.workDay.lunchStartDate);
+  const { waiting, setWaiting, running } = saves;
+  const isLocating = showLocation && saves.location === undefined;
+  const lacksLocation = showLocation && saves.location === null;
   const toast = useToast();
   const alert = useAlert();
-  const located = (action: keyof Actions) => () => {
-    if (props.isLocating) {
+  const located = (action: WaitingPress['action']) => () => {
+    if (isLocating) {
       toast.show(t('common:finding_location_message'));
-      onWait({ action, time: Date.now() });
-    } else if (props.lacksLocation)
+      setWaiting({ action, time: Date.now() });
+    } else if (lacksLocation)
       alert(t('work_day:location_not_found_error_title'), t('work_day:location_not_found_error_message'));
-    else props[action]();
+    else void saves[action]();
   };
   // Whoever turns to entering hours meanwhile, or back, has not pressed what the button does now.
-  useOnChange(isClockingIn, () => onWait());
+  useOnChange(isClockingIn, () => setWaiting(undefined));
   const goOn = useEffectEvent(() => {
-    onWait();
+    setWaiting(undefined);
     // The search itself tells that it has failed.
-    if (waiting && !props.lacksLocation) props[waiting.action](waiting.time);
+    if (waiting && !lacksLocation) void saves[waiting.action](waiting.time);
   });
   useEffect(() => {
-    if (!waiting || props.isLocating) return;
+    if (!waiting || isLocating) return;
     const timer = setTimeout(() => goOn());
     return () => clearTimeout(timer);
-  }, [waiting, props.isLocating]);
+  }, [waiting, isLocating]);
 
-  if (props.timerActive) {
+  if (editor.timerActive) {
     return (
-      props.showClockOut && (
+      editor.showClockOut && (
         <View style={styles.buttons}>
-          {(props.showStartLunch || isOnBreak) && (
+          {(editor.showStartLunch || isOnBreak) && (
             <AppButton
               highlighted={isOnBreak}
               title={t(isOnBreak ? 'common:end_break' : 'common:start_break')}
-              loading={props.lunchLoading || waiting?.action === 'onStartLunch' || waiting?.action === 'onEndLunch'}
-              onPress={located(isOnBreak ? 'onEndLunch' : 'onStartLunch')}
+              loading={running === 'break' || waiting?.action === 'startLunch' || waiting?.action === 'endLunch'}
+              onPress={located(isOnBreak ? 'endLunch' : 'startLunch')}
               style={[styles.clockButton, !isOnBreak && AppTheme.buttonOutline]}
             />
           )}
@@ -94,8 +70,8 @@ export function ClockInSection(props: ClockInSectionProps) {
             <AppButton
               highlighted
               title={t('common:clock_out')}
-              loading={props.clockOutLoading || waiting?.action === 'onClockOut'}
-              onPress={located('onClockOut')}
+              loading={running === 'clockOut' || waiting?.action === 'clockOut'}
+              onPress={located('clockOut')}
               style={styles.clockButton}
             />
           )}
@@ -106,25 +82,25 @@ export function ClockInSection(props: ClockInSectionProps) {
 
   return (
     <>
-      {(props.canEdit || !props.isEditing) && (
+      {(canEdit || !state.opened) && (
         <View style={AppTheme.rowBetween}>
           <View style={styles.figure}>
             {isClockingIn ? (
               <CurrentTime />
             ) : (
-              <TimerText duration={props.duration} style={AppTheme.subtitleExtraLarge} />
+              <TimerText duration={getDuration(state, editor.company)} style={AppTheme.subtitleExtraLarge} />
             )}
             <Text style={AppTheme.textSmallMeta}>
               {isClockingIn ? capitalize(t('timeSheet:start_time')) : t('work_day:time_worked')}
             </Text>
           </View>
-          {props.showClockIn && props.canEdit && (
+          {editor.showClockIn && canEdit && (
             <ChoiceSurface
               role="checkbox"
               aria-checked={isClockingIn}
               slop="large"
               hoverStyle={null}
-              onPress={props.onToggleClockIn}
+              onPress={() => dispatch({ type: 'clockingIn', on: !isClockingIn })}
               style={styles.toggle}
             >
               <Text style={AppTheme.subtitle}>{t(isClockingIn ? 'work_day:start_clock' : 'common:clock_in')}</Text>
@@ -136,8 +112,8 @@ export function ClockInSection(props: ClockInSectionProps) {
       <AppButton
         highlighted
         title={t(isClockingIn ? 'common:clock_in' : 'common:submit')}
-        loading={props.submitLoading || Boolean(waiting)}
-        onPress={located(isClockingIn ? 'onClockIn' : 'onSubmit')}
+        loading={running === 'entry' || running === 'clockIn' || Boolean(waiting)}
+        onPress={located(isClockingIn ? 'clockIn' : 'onSubmit')}
       />
     </>
   );

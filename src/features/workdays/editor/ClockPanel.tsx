@@ -8,14 +8,11 @@ import { ClockInSection } from '../clock/ClockInSection';
 import type { Editor } from './useEditor';
 import { RunningNotice } from './RunningNotice';
 import type { Saves } from './useSaves';
-import { getDuration } from './workDayErrors';
 
 const FADE = [shadeColor(colors.white, 0), colors.white] as const;
 
 /** The buttons that start, stop and submit, which are always in view. */
 export function ClockPanel({ editor, saves }: { editor: Editor; saves: Saves }) {
-  const { state, dispatch, company } = editor;
-  const { workDay, opened, clockingIn } = state;
   const { bottom } = useSafeAreaInsets();
   const { running } = saves;
   return (
@@ -23,30 +20,7 @@ export function ClockPanel({ editor, saves }: { editor: Editor; saves: Saves }) 
       {/* Over what scrolls away under the panel. */}
       <LinearGradient pointerEvents="none" colors={FADE} style={styles.fade} />
       {running !== 'clockIn' && <RunningNotice editor={editor} />}
-      <ClockInSection
-        timerActive={editor.timerActive}
-        showClockIn={editor.showClockIn}
-        showClockOut={editor.showClockOut}
-        showStartLunch={editor.showStartLunch}
-        isLocating={editor.showLocation && saves.location === undefined}
-        lacksLocation={editor.showLocation && saves.location === null}
-        canEdit={editor.canEdit}
-        isEditing={opened !== undefined}
-        isClockingIn={clockingIn}
-        isOnBreak={Boolean(workDay.lunchStartDate)}
-        duration={getDuration(state, company)}
-        submitLoading={running === 'entry' || running === 'clockIn'}
-        clockOutLoading={running === 'clockOut'}
-        lunchLoading={running === 'break'}
-        waiting={saves.waiting}
-        onWait={saves.setWaiting}
-        onToggleClockIn={() => dispatch({ type: 'clockingIn', on: !clockingIn })}
-        onSubmit={saves.onSubmit}
-        onClockIn={saves.clockIn}
-        onClockOut={saves.clockOut}
-        onStartLunch={saves.startLunch}
-        onEndLunch={saves.endLunch}
-      />
+      <ClockInSection editor={editor} saves={saves} />
       {editor.canDelete && (
         <DeleteButton loading={running === 'deletion'} onPress={saves.handleDelete} style={styles.delete} />
       )}

@@ -15,14 +15,12 @@ import { WorkDayNotesModal } from '../notes/WorkDayNotesModal';
 import type { Sheet } from './editorState';
 import type { Editor } from './useEditor';
 import type { Saves } from './useSaves';
-import { useTimeHandlers } from './useTimeHandlers';
 import { enteredRuns, getDuration } from './workDayErrors';
 
 /** What opens over the editor. */
 export function InnerSheets({ editor, saves }: { editor: Editor; saves: Saves }) {
   const { state, dispatch, company, job } = editor;
   const { workDay } = state;
-  const { breaksInput } = useTimeHandlers(editor);
   const control = (sheet: Sheet) => ({
     visible: state.sheet === sheet,
     onRequestClose: () => dispatch({ type: 'hide', sheet }),
@@ -68,7 +66,7 @@ export function InnerSheets({ editor, saves }: { editor: Editor; saves: Saves })
         >
           <View style={styles.breaks}>
             {breakMessage && <Text style={AppTheme.textMeta}>{breakMessage}</Text>}
-            <WorkDayBreaksInput {...breaksInput} />
+            <WorkDayBreaksInput editor={editor} />
             <AppButton highlighted title={t('common:submit')} onPress={saves.submitBreakTimes} />
           </View>
         </AppCenterModal>

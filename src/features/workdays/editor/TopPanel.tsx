@@ -11,7 +11,6 @@ import { TimeInput } from '../inputs/TimeInput';
 import type { HoursField } from './editorState';
 import type { Editor } from './useEditor';
 import type { Saves } from './useSaves';
-import { useTimeHandlers } from './useTimeHandlers';
 import { recordsTimes } from './workDayErrors';
 import { WorkDayModalTopSection } from './WorkDayModalTopSection';
 
@@ -23,13 +22,11 @@ interface TopPanelProps {
 
 /** What is entered: who, when, where and for how long. */
 export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
-  const { state, dispatch, record, company, timerActive } = editor;
-  const { workDay, marks } = state;
-  const { onChangeTime, breaksInput, round } = useTimeHandlers(editor);
+  const { state, dispatch, company, timerActive, showDates } = editor;
+  const { workDay } = state;
   const today = useToday();
   const minutesBox = useRef<TextInput>(null);
   const goToMinutes = () => minutesBox.current?.focus();
-  const showDates = !timerActive && editor.canEdit;
   // A clock starts now: another day, or times that were entered before, would look as if they counted.
   const hidesTimes = state.clockingIn && !state.opened;
 
@@ -48,36 +45,18 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
     onFocus: () => dispatch({ type: 'focus', field }),
     onBlur: () => {
       dispatch({ type: 'blur', field });
-      round();
+      editor.round();
     },
   });
 
   return (
     <View style={styles.panel}>
       <WorkDayModalTopSection
-        user={editor.isAdmin && (!editor.isOwn || alwaysShowUser) ? editor.user : undefined}
+        editor={editor}
         date={hidesTimes ? today : workDay.date}
-        jobName={editor.job?.name}
-        notes={workDay.notes}
-        showDates={showDates}
-        showJobs={editor.showJobs}
-        jobIncomplete={marks.jobIncomplete}
-        overnightStartDate={record?.overnightStartDate}
-        overnightEndDate={record?.overnightEndDate}
-        onDatePress={() => dispatch({ type: 'show', sheet: 'date' })}
-        onJobPress={() => dispatch({ type: 'show', sheet: 'job' })}
-        onNotesPress={() => dispatch({ type: 'show', sheet: 'notes' })}
+        alwaysShowUser={alwaysShowUser}
       />
-      {showDates && recordsTimes(company) && (
-        <DetailedTimeInputs
-          workDay={hidesTimes ? { ...workDay, startTime: null, endTime: null } : workDay}
-          marks={marks}
-          breaksInput={company.showBreakTimes ? breaksInput : undefined}
-          onChangeTime={onChangeTime}
-          onChangeLunchTime={(text) => dispatch({ type: 'lunchTime', text })}
-          onBlurLunchTime={round}
-        />
-      )}
+      {showDates && recordsTimes(company) && <DetailedTimeInputs editor={editor} hidesTimes={hidesTimes} />}
       {showDates && !recordsTimes(company) && (
         <View style={[AppTheme.row, styles.boxes]}>
           <TimeInput {...box('hours')} onSubmitEditing={goToMinutes} />

@@ -5,31 +5,28 @@ import { Avatar } from '@/components/people/Avatar';
 import { Text } from '@/components/text/Text';
 import { AppTheme, avatarSize, colors, spacing } from '@/components/theme';
 import { localizedMoment } from '@/domain/dates/localizedDates';
-import type { Employee } from '@/domain/records/people';
 import type { WorkDay } from '@/domain/records/workDay';
 import { t } from '@/i18n';
 import { NotesButton } from '../inputs/pills';
+import type { Sheet } from './editorState';
 import { MissingField } from './MissingField';
+import type { Editor } from './useEditor';
 
-type OvernightDates = Pick<WorkDay, 'overnightStartDate' | 'overnightEndDate'>;
-
-interface WorkDayModalTopSectionProps extends OvernightDates, Pick<WorkDay, 'date' | 'notes'> {
-  /** Shown when given. */
-  user?: Employee;
-  jobName?: string;
-  showDates: boolean;
-  showJobs: boolean;
-  jobIncomplete?: boolean;
-  onDatePress: () => void;
-  onJobPress: () => void;
-  onNotesPress: () => void;
+interface WorkDayModalTopSectionProps {
+  editor: Editor;
+  /** The day that shows. */
+  date: string;
+  alwaysShowUser?: boolean;
 }
 
-export function WorkDayModalTopSection(props: WorkDayModalTopSectionProps) {
-  const { user, overnightStartDate, overnightEndDate } = props;
+/** Whose day it is, which one, and where it was worked. */
+export function WorkDayModalTopSection({ editor, date, alwaysShowUser }: WorkDayModalTopSectionProps) {
+  const { state, dispatch, record, user } = editor;
+  const { jobIncomplete } = state.marks;
+  const show = (sheet: Sheet) => () => dispatch({ type: 'show', sheet });
   return (
     <View>
-      {user && (
+      {user && editor.isAdmin && (!editor.isOwn || alwaysShowUser) && (
         <View style={styles.row}>
           <Avatar user={user} size={avatarSize('md')} />
           <Text numberOfLines={1} style={[AppTheme.subtitleLarge, AppTheme.flex]}>
@@ -37,33 +34,33 @@ export function WorkDayModalTopSection(props: WorkDayModalTopSectionProps) {
           </Text>
         </View>
       )}
-      <OvernightMessage overnightStartDate={overnightStartDate} overnightEndDate={overnightEndDate} />
-      {props.showDates && (
+      {record && <OvernightMessage half={record} />}
+      {editor.showDates && (
         <ModalTextInput
           svgId={SvgIds.calendar}
           placeholder={t('common:date')}
-          value={localizedMoment(props.date).format('dddd, ll')}
-          onPress={props.onDatePress}
+          value={localizedMoment(date).format('dddd, ll')}
+          onPress={show('date')}
         />
       )}
-      {props.showJobs && (
-        <MissingField isMissing={props.jobIncomplete}>
+      {editor.showJobs && (
+        <MissingField isMissing={jobIncomplete}>
           <ModalTextInput
             svgId={SvgIds.job}
             placeholder={t('work_day:job_placeholder')}
-            value={props.jobName ?? ''}
-            error={props.jobIncomplete}
-            onPress={props.onJobPress}
+            value={editor.job?.name ?? ''}
+            error={jobIncomplete}
+            onPress={show('job')}
           />
         </MissingField>
       )}
-      <NotesButton notes={props.notes} onPress={props.onNotesPress} style={styles.notes} />
+      <NotesButton notes={state.workDay.notes} onPress={show('notes')} style={styles.notes} />
     </View>
   );
 }
 
 /** Warns that a split shift is edited as a whole. */
-function OvernightMessage({ overnightStartDate, overnightEndDate }: OvernightDates) {
+function OvernightMessage({ half: { overnightStartDate, overnightEndDate } }: { half: WorkDay }) {
   const day = overnightStartDate || overnightEndDate;
   if (!day) return null;
   const date = localizedMoment(day).format('MMM Do');

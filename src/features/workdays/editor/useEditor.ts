@@ -114,6 +114,7 @@ export function useEditor(props: WorkDayModalProps) {
   useOnChange(canEdit, () => !canEdit && showClockIn && dispatch({ type: 'clockingIn', on: true }));
 
   const isOwn = userId === activeUserId;
+  const timerActive = Boolean(workDay.startDate || workDay.lunchStartDate);
   return {
     state,
     dispatch,
@@ -125,6 +126,7 @@ export function useEditor(props: WorkDayModalProps) {
     openRunning,
     runningClock,
     goOnWith,
+    round: () => company.quarterHourRounding && dispatch({ type: 'round' }),
     company: { ...company, showBreakTimes: listsBreaks(opened ?? {}, company) },
     user,
     userId,
@@ -134,7 +136,8 @@ export function useEditor(props: WorkDayModalProps) {
     canEdit,
     /** Entered anew, a day that was paid would be due again. */
     canDelete: Boolean(opened) && (admin || !opened?.paid),
-    timerActive: Boolean(workDay.startDate || workDay.lunchStartDate),
+    timerActive,
+    showDates: canEdit && !timerActive,
     showJobs: hasJobs || admin || Boolean(company.openJobAccess),
     showClockIn,
     showClockOut,

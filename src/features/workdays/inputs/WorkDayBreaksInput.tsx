@@ -1,43 +1,50 @@
 import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { IconButton } from '@/components/buttons/IconButton';
+import { useAlert } from '@/components/dialogs/alert';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import type { OffsetTime } from '@/domain/dates/dates';
-import type { WorkDay } from '@/domain/records/workDay';
 import { numberWithSuffix } from '@/domain/utils/format';
+import { getMomentTime } from '@/domain/workDays/clockTime';
 import { t } from '@/i18n';
-import type { Marks } from '../editor/editorState';
-import type { TimeField } from '../editor/editTimes';
+import { onBreakDay, type TimeField } from '../editor/editTimes';
 import { MissingField } from '../editor/MissingField';
+import type { Editor } from '../editor/useEditor';
 import { TimePair } from './TimePair';
-
-export interface WorkDayBreaksInputProps
-  extends Pick<WorkDay, 'breaks'>, Pick<Marks, 'breaksIncomplete' | 'invalidBreakRanges'> {
-  /** Of the work day: the pickers start from there. */
-  initialDate: string;
-  initialStartTime?: string | null;
-  onChangeTime: (index: number, field: TimeField) => (time: OffsetTime) => void;
-  addBreak: () => void;
-  deleteBreak: (index: number) => () => void;
-}
 
 const PROPOSED_MINUTES = 30;
 
 /** The breaks of a work day, each with its start and end. */
-export function WorkDayBreaksInput(props: WorkDayBreaksInputProps) {
-  const { initialDate, initialStartTime } = props;
-  const breaks = props.breaks ?? [];
-  const field = (index: number, name: TimeField, title: string, after?: string | null) => ({
+export function WorkDayBreaksInput({ editor: { state, dispatch, company } }: { editor: Editor }) {
+  const { workDay, marks } = state;
+  const { breaksIncomplete, invalidBreakRanges } = marks;
+  const breaks = workDay.breaks ?? [];
+  const alert = useAlert();
+
+  const pick = (index: number, field: TimeField, title: string, after?: string | null) => ({
     title,
-    time: breaks[index]?.[name],
-    error: props.breaksIncomplete?.[index]?.[name],
-    modalProps: { initialDate: after || initialStartTime || initialDate, startMinsAhead: PROPOSED_MINUTES },
-    onChangeTime: props.onChangeTime(index, name),
+    time: breaks[index]?.[field],
+    error: breaksIncomplete?.[index]?.[field],
+    // The pickers start from there.
+    modalProps: { initialDate: after || workDay.startTime || workDay.date, startMinsAhead: PROPOSED_MINUTES },
+    onChangeTime(picked: OffsetTime) {
+      const { quarterHourRounding } = company;
+      const time = onBreakDay(workDay, getMomentTime(picked, { startOfMinute: true, quarterHourRounding }));
+      dispatch({ type: 'breakTime', index, field, time });
+    },
   });
+  const confirmDelete = (index: number) => {
+    const remove = () => dispatch({ type: 'deleteBreak', index });
+    if (!breaks[index]?.startTime && !breaks[index]?.endTime) return remove();
+    alert(t('work_day:delete_break_title'), t('work_day:delete_break_message'), [
+      { text: t('common:no') },
+      { text: t('common:yes'), onPress: remove },
+    ]);
+  };
   const isMarked = (index: number) =>
-    props.invalidBreakRanges?.[index] || Object.values(props.breaksIncomplete?.[index] ?? {}).includes(true);
+    invalidBreakRanges?.[index] || Object.values(breaksIncomplete?.[index] ?? {}).includes(true);
 
   return (
     <View style={styles.list}>
@@ -47,7 +54,7 @@ export function WorkDayBreaksInput(props: WorkDayBreaksInputProps) {
           <MissingField key={index} isMissing={isMarked(index)} role="group" aria-label={title}>
             <View style={styles.head}>
               <Text style={AppTheme.inputHeader}>{title}</Text>
-              {props.invalidBreakRanges?.[index] && (
+              {invalidBreakRanges?.[index] && (
                 <View role="img" aria-label={t('errors:invalid_break_range_title')}>
                   <Icon svgId={SvgIds.infoCircle} size={15} tint={colors.red} />
                 </View>
@@ -58,18 +65,23 @@ export function WorkDayBreaksInput(props: WorkDayBreaksInputProps) {
                 size={10}
                 iconTint={colors.textMeta}
                 accessibilityLabel={t('work_day:delete_break_title')}
-                onPress={props.deleteBreak(index)}
+                onPress={() => confirmDelete(index)}
                 style={styles.delete}
               />
             </View>
             <TimePair
-              start={field(index, 'startTime', t('work_day:break_start'), breaks[index - 1]?.endTime)}
-              end={field(index, 'endTime', t('work_day:break_end'), entry.startTime)}
+              start={pick(index, 'startTime', t('work_day:break_start'), breaks[index - 1]?.endTime)}
+              end={pick(index, 'endTime', t('work_day:break_end'), entry.startTime)}
             />
           </MissingField>
         );
       })}
-      <ButtonSmall lightStyle label={t('common:add_break')} onPress={props.addBreak} style={styles.add} />
+      <ButtonSmall
+        lightStyle
+        label={t('common:add_break')}
+        onPress={() => dispatch({ type: 'addBreak' })}
+        style={styles.add}
+      />
     </View>
   );
 }
