@@ -165,6 +165,21 @@ test('long work for one account keeps no colleague at the same address waiting',
   expect(answer).toHaveBeenCalled();
 });
 
+test('accounts that keep the server busy together take turns, also with small requests', async () => {
+  const accounts = times(12, (i) => signedIn(`mallory ${i}`));
+  const heavy = vi.fn(() => work(15));
+  for (let round = 1; round <= 10; round++) {
+    for (const account of accounts) account.inTurn(0, heavy);
+    await vi.waitFor(() => expect(heavy).toHaveBeenCalledTimes(12 * round), { timeout: 5000 });
+  }
+  heavy.mockClear();
+  for (const account of accounts) account.inTurn(0, heavy);
+  const answer = vi.fn();
+  signedIn('crew').inTurn(0, answer);
+  expect([heavy.mock.calls.length, answer.mock.calls.length]).toEqual([0, 1]);
+  await vi.waitFor(() => expect(heavy).toHaveBeenCalledTimes(12), { timeout: 5000 });
+});
+
 test('a write of many short records lets the others go first, as a long one does', async () => {
   const done: string[] = [];
   const socket = { bufferedAmount: 0, isPaused: false, pause: () => undefined, resume: () => undefined };

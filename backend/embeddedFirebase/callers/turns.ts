@@ -15,11 +15,24 @@ const SLICE = 5;
 const LONG = 40;
 /** A request of this many bytes may take long. */
 const LARGE = 64 * 1024;
+/**
+ * Each of many accounts may ask for little by little. Once all of them together keep the process busy, those take turns who have
+ * lately had more than a little: a crew's phones stay far below it. `share` of the time that passes is forgotten.
+ */
+const BUSY = { from: 40, most: 1000, share: 0.4 };
+const LITTLE = { most: 100, share: 0.01 };
 /** Milliseconds after which a turn is forgotten. */
 const MEMORY = 10_000;
 
 const waiting = new Map<string, (() => void)[]>();
 const used = new Map<string, number>();
+interface Work {
+  time: number;
+  at: number;
+}
+
+const ofCallers = new Map<string, Work>();
+let ofAll: Work = { time: 0, at: 0 };
 /** When each caller had the last turn, the earliest first. */
 const served = new Map<string, number>();
 let windowEnd = 0;
@@ -34,17 +47,33 @@ export function inTurn(caller: string, bytes: number, work: () => void): void {
       if (time > WINDOW) used.set(name, time - WINDOW);
       else used.delete(name);
     }
+    for (const [name, work] of ofCallers) if (remember(work, LITTLE.share) === 0) ofCallers.delete(name);
     windowEnd = start + WINDOW;
   }
   const line = waiting.get(caller);
   if (line) line.push(work);
-  else if (bytes < LARGE && (used.get(caller) ?? 0) < AT_ONCE) {
+  else if (bytes < LARGE && (used.get(caller) ?? 0) < AT_ONCE && !isInTheWay(caller)) {
     work();
-    used.set(caller, (used.get(caller) ?? 0) + performance.now() - start);
+    const time = performance.now() - start;
+    used.set(caller, (used.get(caller) ?? 0) + time);
+    note(caller, time);
   } else {
     waiting.set(caller, [work]);
     if (!isServing) void serveLines();
   }
+}
+
+const isInTheWay = (caller: string) =>
+  remember(ofAll, BUSY.share) > BUSY.from && remember(ofCallers.get(caller), LITTLE.share) > LITTLE.most;
+
+function remember({ time, at }: Work = { time: 0, at: 0 }, share: number): number {
+  return Math.max(0, time - (performance.now() - at) * share);
+}
+
+function note(caller: string, time: number): void {
+  const at = performance.now();
+  ofCallers.set(caller, { time: remember(ofCallers.get(caller), LITTLE.share) + time, at });
+  ofAll = { time: Math.min(BUSY.most, remember(ofAll, BUSY.share) + time), at };
 }
 
 async function serveLines(): Promise<void> {
@@ -60,6 +89,7 @@ async function serveLines(): Promise<void> {
     // By then the commit that the work has caused is over, which may take longer than the work.
     await setImmediate();
     const time = performance.now() - start;
+    note(caller, time);
     await (time > LONG ? setTimeout(time) : giveWay());
   }
   isServing = false;
