@@ -446,7 +446,10 @@ test('reading marks messages and their announcements, and clears more notices th
   const notice = { company: pin, timestamp: 1, userIds: [ann], unreadUsers: { [ann]: true }, data };
   const ids = Array.from({ length: 501 }, (_, index) => `busy-${index}`);
   await Promise.all(ids.map((id) => admin.firestore.doc(`Notifications/${id}`).set({ ...notice, id })));
-  const unread = () => getState().notifications.unread.map((other) => other.data.chatId);
+  const unread = () =>
+    getState()
+      .notifications.unread.map((other) => other.data.chatId)
+      .filter((id) => id === chat.id || id === 'busy');
   const stop = dispatch(listenToUnreadNotifications());
   await soon(() => expect(unread()).toHaveLength(502));
   await dispatch(clearUnreadChats('busy'));

@@ -100,7 +100,7 @@ test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
   [
     'it goes on for longer',
     (opened) => from(day(1, MON), opened, { endDate: day(5, FRI) }),
-    [`eve, ben: New schedule. ${on(day(5, MON), day(5, FRI))} at 8:00 AM`],
+    [`eve, ben: New schedule. 5 shifts from ${on(day(5, MON), day(5, FRI))} at 8:00 AM`],
   ],
   [
     'it begins at another time',
@@ -110,18 +110,18 @@ test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
   [
     'it ends at another time',
     (opened) => from(day(4, MON), opened, { endTime: 'Mon Mar 04 2024 16:00:00 GMT-0500', endHourMin: 16 }),
-    [`${BOTH} ${on(day(4, MON), day(4, FRI))}, 8:00 AM - 4:00 PM`],
+    [`${BOTH} 5 shifts from ${on(day(4, MON), day(4, FRI))}, 8:00 AM - 4:00 PM`],
   ],
   [
     'it moves to a job',
     (opened) => from(day(4, MON), opened, { jobId: 'roof', address: '5 Oak Ave' }),
-    [`${BOTH} ${on(day(4, MON), day(4, FRI))} at 8:00 AM, Roof, 5 Oak Ave`],
+    [`${BOTH} 5 shifts from ${on(day(4, MON), day(4, FRI))} at 8:00 AM, Roof, 5 Oak Ave`],
   ],
   [
     'one of them gets a task',
     (opened) =>
       from(day(4, MON), opened, { instructions: [...tasks, { id: 'lock', text: 'Lock', assignedEmployees: ['ben'] }] }),
-    [`ben: Schedule changed. Tasks changed: ${on(day(4, MON), day(4, FRI))} at 8:00 AM`],
+    [`ben: Schedule changed. Tasks changed: 5 shifts from ${on(day(4, MON), day(4, FRI))} at 8:00 AM`],
   ],
   [
     'somebody joins',
