@@ -3,8 +3,10 @@ import { vi } from 'vitest';
 import { WorkDayFormats } from '@/domain/constants';
 import { HOUR_MS, instantOf, MINUTE_MS } from '@/domain/dates/dates';
 import type { Alert } from '@/domain/platform/alerts';
-import type { WorkDay } from '@/domain/records/workDay';
+import type { ClockEventName, WorkDay } from '@/domain/records/workDay';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
+import { replay } from '@/domain/workDays/replay';
+import { readLog } from '@/domain/workDays/shiftLog';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
@@ -18,7 +20,7 @@ import { makeWorkDayOperations } from './workDayOperations';
 vi.mock('@/services/analytics/firebaseAnalytics', () => ({ logFirebaseEvent: vi.fn() }));
 vi.mock('../operations/clock', () => ({
   submitWorkDayTimer: vi.fn(() => async () => {}),
-  stopWorkDayTimer: () => async () => {},
+  stopWorkDayTimer: (_ended: WorkDay, _before: WorkDay, onKept?: () => void) => async () => onKept?.(),
 }));
 const findTimer = vi.hoisted(() => vi.fn(async () => null));
 const save = vi.hoisted(() => vi.fn(async (_press: ClockEvent, onKept: () => void) => onKept()));
@@ -231,4 +233,24 @@ test.each([
   };
   expect(await confirmWorkDay(entry)).toBeDefined();
   expect(alert).toHaveBeenCalledTimes(questions);
+});
+
+test('a break that is typed hours after its clock-out ends no shift that has begun on another device since', async () => {
+  const { dispatch, getState } = createStore();
+  dispatch({ type: ActionTypes.FIREBASE_AUTH_ACTIVE, activeUser: { id: 'eve', email: null, emailVerified: true } });
+  const company = { pin: 'pin', owner: 'boss', name: 'Acme', timeFormatOption: WorkDayFormats.detail };
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  const day = '2024-03-05';
+  const press = (event: ClockEventName, hour: number, workDay: WorkDay) =>
+    buildSavedWorkDay(getState(), workDay, { event, time: new Date(2024, 2, 5, hour).getTime(), employeeId: 'eve' });
+  const fresh = () => buildDefaultWorkDay('pin', 'eve', day, 'eve');
+  const morning = press('endingTimer', 12, press('startingTimer', 7, fresh()));
+  const evening = press('endingLunch', 19, press('startingLunch', 18, press('startingTimer', 15, fresh())));
+  dispatch({ type: ActionTypes.WORK_DAYS_REQUEST_SUCCESS, date: day, cache: [[day, [morning, evening]]] });
+
+  const kept = vi.fn<(ended: WorkDay) => void>();
+  const { enterBreak } = dispatch(makeWorkDayOperations(vi.fn(), vi.fn()));
+  await enterBreak({ workDay: { ...morning, lunchTime: '30' }, previousWorkDay: morning, employeeId: 'eve' }, kept);
+  const [first, second] = replay(readLog([kept.mock.calls[0]![0], evening]), []);
+  expect([first?.typed?.minutes, second?.end]).toEqual([30, undefined]);
 });

@@ -196,6 +196,11 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         const [workDay, ended] = [toRecord(event.workDay), toRecord(event.previousWorkDay)];
         const time = instantOf(ended.endTime);
         const record = await build('endingTimer', { ...event, workDay, previousWorkDay: ended, time });
+        // Stamped after it, too: a later Clock Out would end what has begun on another device since.
+        const pressed = ended.editHistory?.findLast((entry) => entry.event === 'endingTimer')?.timestamp ?? time;
+        record.editHistory = record.editHistory?.map((entry, place, { length }) =>
+          place === length - 1 ? { ...entry, timestamp: pressed + 1 } : entry,
+        );
         // It counts from the press, and is the later version all the same.
         record.updatedAt = Math.max(Date.now(), (ended.updatedAt ?? 0) + 1);
         await dispatch(stopWorkDayTimer(record, ended, () => onKept(record)));
