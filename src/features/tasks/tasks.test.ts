@@ -132,6 +132,12 @@ test('switching a task saves the task alone, and its time once', async () => {
   await dispatch(changeWorkDayTask(edited, 'sweep'));
   expect(await stored()).toMatchObject({ jobId: 'roof', activeTask: { id: 'sweep' }, tasks: [{ taskId: 'paint' }] });
 
+  // Less than a minute leaves no trace.
+  await dispatch(endWorkDayTask({ ...edited, ...change }));
+  const ended = await stored();
+  expect(ended).toMatchObject({ jobId: 'roof', tasks: [{ taskId: 'paint' }] });
+  expect(ended.activeTask).toBeUndefined();
+
   // The company's earliest start is still to come: the shift, and its tasks, count from then on.
   const startsLater = { ...edited, startDate: new Date(Date.now() + 600_000).toISOString() };
   const early = await dispatch(changeWorkDayTask({ ...startsLater, activeTask: null }, 'sweep'));
@@ -141,12 +147,6 @@ test('switching a task saves the task alone, and its time once', async () => {
   const elsewhere = toTimeText({ ms: instantOf(startDate), offset: -300 });
   const hers = { ...edited, employeeID: 'eve', startDate: elsewhere, activeTask: null };
   expect((await dispatch(changeWorkDayTask(hers, 'sweep'))).activeTask?.startTime).toMatch(/-05:00$/);
-
-  // Less than a minute leaves no trace.
-  await dispatch(endWorkDayTask({ ...edited, ...change }));
-  const ended = await stored();
-  expect(ended).toMatchObject({ jobId: 'roof', tasks: [{ taskId: 'paint' }] });
-  expect(ended.activeTask).toBeUndefined();
 });
 
 test('a start without a connection leaves the tasks and groups that the device has kept', async () => {

@@ -1,4 +1,5 @@
 import type { WorkDay } from '@/domain/records/workDay';
+import { buildChangedTaskWorkDayUpdate, buildEndedTaskWorkDayUpdate } from '@/domain/workDays/taskRuns';
 import { mergeWorkDay } from './mergeWorkDay';
 
 const at = (clock: string) => `2024-03-05T${clock}:00Z`;
@@ -431,3 +432,40 @@ test('a change that was made before the stored version still becomes a later one
   const edited = { ...running, notes: [{ id: 'late', text: 'late' }], updatedAt: 3 };
   expect(mergeWorkDay(stored, stored, edited)).toEqual({ ...edited, updatedAt: 6 });
 });
+
+const pick = (clock: WorkDay, task: string, time: string): WorkDay => ({
+  ...clock,
+  ...buildChangedTaskWorkDayUpdate(task, clock.activeTask, clock.tasks, true, false, at(time)),
+  updatedAt: parseInt(time, 10),
+});
+const end = (clock: WorkDay): WorkDay => ({
+  ...ended,
+  ...(clock.activeTask && buildEndedTaskWorkDayUpdate(clock.activeTask, clock.tasks, false, at('16:00'))),
+  updatedAt: 16,
+});
+const painting = pick(running, 'paint', '08:00');
+
+test.each<[string, Pick<Case, 'stored' | 'opened' | 'edited'>, Record<string, number>]>([
+  [
+    'while it runs',
+    { stored: pick(painting, 'tiles', '12:00'), opened: painting, edited: pick(painting, 'roof', '10:00') },
+    { paint: 2, roof: 2, tiles: 0 },
+  ],
+  [
+    'before somebody else has ended it with the first',
+    { stored: end(painting), opened: painting, edited: pick(pick(painting, 'roof', '10:00'), 'tiles', '14:00') },
+    { paint: 2, roof: 4, tiles: 2 },
+  ],
+  [
+    'that had none, and has ended since',
+    { stored: pick(running, 'tiles', '12:00'), opened: running, edited: end(pick(running, 'roof', '10:00')) },
+    { roof: 2, tiles: 4 },
+  ],
+])(
+  'tasks that two have chosen for a clock %s run until the next begins',
+  (_case, { stored, opened, edited }, hours) => {
+    const { tasks, activeTask } = mergeWorkDay(stored, opened, edited);
+    const runs = [...(tasks ?? []).map(({ taskId, duration }) => [taskId, duration / HOUR]), [activeTask?.id, 0]];
+    expect(Object.fromEntries(runs.filter(([task]) => task))).toEqual(hours);
+  },
+);

@@ -10,7 +10,7 @@ import { clockedSince } from '@/domain/workDays/clockedHours';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
 import { endLunchTimer } from '@/domain/workDays/lunchTimer';
 import { moveTime, moveToDay } from '@/domain/workDays/moveToDay';
-import { buildEndedTaskWorkDayUpdate } from '@/domain/workDays/taskRuns';
+import { buildEndedTaskWorkDayUpdate, joinTasks } from '@/domain/workDays/taskRuns';
 import { hasPressedBreaks, readBreakMinutes } from '@/domain/workDays/shiftLog';
 import type { Maybe } from '@/domain/utils/types';
 import type { ShiftEdit } from './planShift';
@@ -50,7 +50,8 @@ const WINNERS: { [Field in keyof WorkDay]?: (merge: Merge) => WorkDay[Field] } =
       ? (merge.isLater ? merge.edited : merge.stored).breaks
       : mergeBoth(merge, 'breaks', ({ startTime }: WorkDayBreak) => instantOf(startTime)),
   // Both. Two devices that end the same run of a task give it ids of their own.
-  tasks: (merge) => mergeBoth(merge, 'tasks', ({ id, startTime }: TaskHistoryEntry) => instantOf(startTime) || id),
+  tasks: (merge) => mergeTasks(merge).tasks,
+  activeTask: (merge) => mergeTasks(merge).activeTask,
   // Both, in the order in which the entries have arrived.
   editHistory: ({ stored, opened, edited }) => {
     const known = [stored, opened].flatMap(({ editHistory }) => editHistory ?? []).map(({ timestamp }) => timestamp);
@@ -120,6 +121,29 @@ function mergeBoth<Item extends object>(
   const [now, before, after] = [keyed(stored), keyed(opened), keyed(edited)];
   const merged = isLater ? mergeLists(now, before, after, 'key') : mergeLists(after, before, now, 'key');
   return merged.map((item) => ({ ...item, key: undefined }));
+}
+
+/** Where both have chosen tasks for a clock, each runs until the next begins, or until the first of them has ended it. */
+function mergeTasks(merge: Merge): Pick<WorkDay, 'tasks' | 'activeTask'> {
+  const { stored, opened, edited } = merge;
+  const tasks = mergeBoth(merge, 'tasks', ({ id, startTime }: TaskHistoryEntry) => instantOf(startTime) || id);
+  const isChangedByBoth = [stored, edited].every(
+    (version) => differ(opened.activeTask, version.activeTask) || differ(opened.tasks, version.tasks),
+  );
+  if (!opened.startDate || !isChangedByBoth) return { tasks, activeTask: pickLater(merge, 'activeTask') };
+  const find = (runs: WorkDay['tasks'], { startTime }: Pick<TaskHistoryEntry, 'startTime'>) =>
+    runs?.find((run) => instantOf(run.startTime) === instantOf(startTime));
+  const ended = tasks.map((run) => {
+    const [theirs, ours] = [find(stored.tasks, run), find(edited.tasks, run)];
+    return theirs && ours && !find(opened.tasks, run) ? (theirs.duration < ours.duration ? theirs : ours) : run;
+  });
+  const chosen = [stored, edited].filter(({ activeTask }) => differ(opened.activeTask, activeTask));
+  const running = (chosen.length > 0 ? chosen : [opened]).map(({ activeTask }) => ({
+    ...opened,
+    tasks: null,
+    activeTask: activeTask && find(ended, activeTask) ? null : activeTask,
+  }));
+  return joinTasks({ ...opened, tasks: ended, activeTask: null }, ...running);
 }
 
 const isFinished = ({ stored, opened, edited }: Merge) => ![stored, opened, edited].some(({ startDate }) => startDate);
