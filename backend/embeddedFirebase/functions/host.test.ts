@@ -8,6 +8,7 @@ import { HttpsError, onCall, onRequest } from 'firebase-functions/https';
 import { vi } from 'vitest';
 import type { ChangeEvent, Claims, Json } from '../contracts';
 import { openStore } from '../store';
+import { times } from '../testing/wire';
 import { listen } from '../web';
 import { createFunctionsHost } from './host';
 
@@ -136,11 +137,11 @@ function signal() {
 
 describe('an event', () => {
   const pattern = ['Days', '{id}'];
-  const change = (id: string, after: Json): ChangeEvent => ({
+  const change = (id: string, after: Json, before: Json = null): ChangeEvent => ({
     source: 'database',
     pattern,
     path: `Days/${id}`,
-    before: null,
+    before,
     after,
   });
 
@@ -261,6 +262,30 @@ describe('an event', () => {
     await Promise.all([served.promise, withdrawn.promise]);
     released.resolve();
     await host.idle();
+    await stop();
+  });
+
+  test('of a record that changes without end is joined to the last that waits, and no change is lost by that', async () => {
+    const released = signal();
+    const seen: Json[] = [];
+    const { host, store, add, stop } = await start({
+      watch: onValueWritten('Days/{id}', async ({ data }) => {
+        await released.promise;
+        seen.push(data.before.val(), data.after.val());
+      }),
+    });
+    const large = 'x'.repeat(100_000);
+    for (let i = 1; i <= 50; i++) {
+      await add(change('small', i, i - 1));
+      await add(change('large', { large, i }, { large, i: i - 1 }));
+    }
+    const waiting = store.statement('SELECT record, count(*) AS count FROM events GROUP BY record').all();
+    expect(waiting.map(({ count }) => count)).toEqual([3, 10]);
+    released.resolve();
+    await host.idle();
+    const numbers = seen.map((value) => (typeof value === 'number' ? value : 0)).filter(Boolean);
+    expect(numbers).toEqual([...times(9, (i) => [i + 1, i + 1]).flat(), 50]);
+    expect(seen).toContainEqual({ large, i: 50 });
     await stop();
   });
 

@@ -36,6 +36,13 @@ const MOST_TRIES = 10;
 const MOST_DEATHS = 3;
 /** So many ends of the server count as one of those: it has other reasons, and may end again soon after each start. */
 const RESTARTS = 5;
+/**
+ * So many events of one record wait by themselves, and fewer of a large one; what follows is joined to the last. Else a client could
+ * fill the disk by changing a letter again and again, since each event holds the whole record.
+ */
+const MOST_WAITING = 10;
+const MOST_LARGE = 3;
+const LARGE = 64 * 1024;
 /** Before the name of a company: the group of its urgent events. */
 const URGENT = '/urgent/';
 const LONGEST_RUN = 60_000;
@@ -187,9 +194,18 @@ export function createQueue({ store, deliver, isUrgent, isSlow, firstPause = 1_0
   return {
     add(receiver, event) {
       const record = `${event.source}/${event.path}`;
+      const json = JSON.stringify(event);
+      const waiting = lines.get(`${receiver} ${record}`)?.ids ?? [];
+      // What is created and deleted again would leave an event of nothing.
+      if (event.after !== null && waiting.length >= (json.length > LARGE ? MOST_LARGE : MOST_WAITING)) {
+        store
+          .statement("UPDATE events SET event = json_set(event, '$.after', json(?)) WHERE id = ?")
+          .run(JSON.stringify(event.after), waiting.at(-1) ?? 0);
+        return;
+      }
       const { lastInsertRowid } = store
         .statement('INSERT INTO events (receiver, record, event) VALUES (?, ?, ?)')
-        .run(receiver, record, JSON.stringify(event));
+        .run(receiver, record, json);
       if (!started) return;
       file(Number(lastInsertRowid), receiver, record);
       // The commit comes first.
