@@ -73,6 +73,11 @@ export function MessageList(props: MessageListProps) {
   useOnChange(`${bottomSpace} ${keyboardHeight}`, () => !isAway && showNewest());
   useOnChange(isAway, props.onAwayChange);
 
+  /** The button comes back under the pointer that has pressed it, as soon as its user scrolls up again. */
+  const passesWheel: object = {
+    onWheel: ({ deltaY }: WheelEvent) => list.current?.getScrollableNode().scrollBy(0, deltaY),
+  };
+
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentSize, contentOffset, layoutMeasurement } = nativeEvent;
     // A view that has just changed its height tells of an older scrolling first: `measure` then judges where it stands.
@@ -114,14 +119,16 @@ export function MessageList(props: MessageListProps) {
         keyboardDismissMode={Platform.OS === 'ios' ? 'on-drag' : 'none'}
       />
       {isAway && (
-        <IconButton
-          lightStyle
-          icon={SvgIds.arrowDown}
-          size={22}
-          accessibilityLabel={t('chatMessaging:newest_messages')}
-          onPress={showNewest}
-          style={styles.toNewest}
-        />
+        <View {...passesWheel} style={styles.toNewest}>
+          <IconButton
+            lightStyle
+            icon={SvgIds.arrowDown}
+            size={22}
+            accessibilityLabel={t('chatMessaging:newest_messages')}
+            onPress={showNewest}
+            style={styles.disc}
+          />
+        </View>
       )}
     </View>
   );
@@ -133,13 +140,6 @@ const typeOf = ({ messageType }: ShownMessage) => messageType;
 const styles = StyleSheet.create({
   unseen: { opacity: 0 },
   empty: { flex: 1, justifyContent: 'flex-end' },
-  toNewest: {
-    ...AppTheme.shadow,
-    position: 'absolute',
-    end: spacing('lg'),
-    bottom: spacing('md'),
-    width: 40,
-    height: 40,
-    backgroundColor: colors.white,
-  },
+  toNewest: { position: 'absolute', end: spacing('lg'), bottom: spacing('md') },
+  disc: { ...AppTheme.shadow, width: 40, height: 40, backgroundColor: colors.white },
 });
