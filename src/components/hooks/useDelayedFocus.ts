@@ -24,6 +24,6 @@ export function useDelayedFocus(takesFocus = true) {
   return field;
 }
 
-/** Browsers know only the name that phones have given up. */
-const findFocused = () =>
+/** The field that is typed in. Browsers know only the name that phones have given up. */
+export const findFocused = () =>
   Platform.OS === 'web' ? TextInput.State.currentlyFocusedField() : TextInput.State.currentlyFocusedInput();

@@ -193,6 +193,23 @@ test.each([
   expect(picked).toEqual([`03-05 ${time}`]);
 });
 
+test('Enter confirms once the half of the day is pressed, and leads from the hours to the minutes before', () => {
+  const picked = open();
+  const pressEnter = () => {
+    fireEvent.keyDown(document.activeElement!, { key: 'Enter' });
+    fireEvent.keyUp(document.activeElement!, { key: 'Enter' });
+  };
+  press('Keyboard');
+  act(() => screen.getByRole('textbox', { name: 'Hours' }).focus());
+  typeKeys('8');
+  pressEnter();
+  expect(picked).toEqual([]);
+  act(() => screen.getByRole('button', { name: 'AM' }).focus());
+  press('AM');
+  pressEnter();
+  expect(picked).toEqual(['03-05 08:10']);
+});
+
 test('the clock is turned by keys, on a day chosen in between', () => {
   const picked = open();
   const turn = (...keys: string[]) => keys.forEach((key) => fireEvent.keyDown(screen.getByRole('slider'), { key }));

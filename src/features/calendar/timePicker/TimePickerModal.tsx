@@ -4,6 +4,8 @@ import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
 import { useEndOfDoubleTap } from '@/components/dialogs/doubleTaps';
 import { useModalState } from '@/components/hooks/hooks';
+import { findFocused } from '@/components/hooks/useDelayedFocus';
+import { useKeyPress } from '@/components/hosts/useKeyPress';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
@@ -66,6 +68,7 @@ export function TimePickerModal(props: TimePickerModalProps) {
       onDismiss={onDismiss}
       containerStyle={!isWide && styles.narrow}
     >
+      <EnterKey onPress={confirm} />
       <View style={[styles.content, choosesDay && styles.hidden]}>
         <View style={styles.bar}>
           <Title text={props.label ?? t('common:select_time')} />
@@ -117,6 +120,12 @@ function useWorkingTime(date: DateInput | null | undefined) {
     setTime(followDate(time, date));
   }
   return [time, setTime] as const;
+}
+
+/** Confirms, as in other dialogs. In the fields it leads to the minutes first. */
+function EnterKey({ onPress }: { onPress: () => void }) {
+  useKeyPress('Enter', () => findFocused() || onPress());
+  return null;
 }
 
 const Title = ({ text }: { text: string }) => (
