@@ -5,7 +5,6 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { getWorkDayNotes } from '@/domain/workDays/notes';
 import { fileWorkDay } from '@/domain/workDays/workDayPaths';
-import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -22,14 +21,7 @@ export function submitWorkDayTimer(workDay: WorkDay, onKept?: () => void, opened
   return (dispatch, getState) => {
     const saved = opened ?? findListed(getState(), workDay);
     const [started, before] = saved?.paid ? [startBeside(saved, workDay), undefined] : [workDay, saved];
-    return dispatch(
-      clock(started, before, {
-        request: { type: ActionTypes.WORK_DAYS_ADD_TIMER, workDay: started },
-        success: (workDayTimer) => ({ type: ActionTypes.WORK_DAYS_ADD_TIMER_SUCCESS, workDayTimer }),
-        failure: ActionTypes.WORK_DAYS_ADD_TIMER_FAILURE,
-        onKept,
-      }),
-    );
+    return dispatch(clock('WORK_DAYS_ADD_TIMER')(started, before, onKept));
   };
 }
 
@@ -56,30 +48,13 @@ function startBeside(paid: WorkDay, workDay: WorkDay): WorkDay {
   };
 }
 
-const changeClock =
-  (type: 'WORK_DAYS_EDIT_TIMER' | 'WORK_DAYS_START_STOP_LUNCH') =>
-  (workDay: WorkDay, oldWorkDay: WorkDay, onKept?: () => void): AppThunk<Promise<void>> =>
-    clock(workDay, oldWorkDay, {
-      request: { type, workDay, oldWorkDay },
-      success: (workDayTimer) => ({ type: `${type}_SUCCESS`, workDayTimer, oldWorkDay }),
-      failure: `${type}_FAILURE`,
-      onKept,
-    });
-
-export const editWorkDayTimer = changeClock('WORK_DAYS_EDIT_TIMER');
+export const editWorkDayTimer = clock('WORK_DAYS_EDIT_TIMER');
 
 /** Starts or ends a break. */
-export const startStopLunch = changeClock('WORK_DAYS_START_STOP_LUNCH');
+export const startStopLunch = clock('WORK_DAYS_START_STOP_LUNCH');
 
 /** Clocks out. */
-export function stopWorkDayTimer(workDay: WorkDay, oldWorkDay: WorkDay, onKept?: () => void): AppThunk<Promise<void>> {
-  return clock(workDay, oldWorkDay, {
-    request: { type: ActionTypes.WORK_DAYS_END_TIMER, workDay },
-    success: (saved) => ({ type: ActionTypes.WORK_DAYS_END_TIMER_SUCCESS, workDay: saved, oldWorkDay }),
-    failure: ActionTypes.WORK_DAYS_END_TIMER_FAILURE,
-    onKept,
-  });
-}
+export const stopWorkDayTimer = clock('WORK_DAYS_END_TIMER');
 
 /** Changes some fields of a work day. */
 export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): AppThunk<Promise<void>> {
@@ -94,8 +69,7 @@ export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): Ap
     const chosen = 'jobId' in change && { jobChosenAt: now };
     const edited = { ...oldWorkDay, ...change, ...chosen, submittedBy: account, updatedAt: now };
     const workDay = mergeWorkDay(opened, oldWorkDay, edited);
-    const file = (record: WorkDay | null, replaced: WorkDay) =>
-      dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: replaced }));
+    const file = (record: WorkDay | null, replaced: WorkDay) => dispatch(fileRecord(pin, record, replaced));
     // What waits here is marked by itself.
     const kept = { ...workDay, offline: undefined };
     const event = { workDay: { ...workDay, company: pin }, opened, account };
@@ -109,52 +83,48 @@ export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): Ap
   };
 }
 
-interface Clocking {
-  request: AppAction;
-  success(saved: WorkDay): AppAction;
-  failure:
-    | 'WORK_DAYS_ADD_TIMER_FAILURE'
-    | 'WORK_DAYS_EDIT_TIMER_FAILURE'
-    | 'WORK_DAYS_START_STOP_LUNCH_FAILURE'
-    | 'WORK_DAYS_END_TIMER_FAILURE';
-  onKept?: () => void;
-}
+/** Puts a record into the lists in place of another one, or of none. */
+export const fileRecord = (pin: string, workDay: WorkDay | null, oldWorkDay: WorkDay): AppThunk =>
+  forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay, oldWorkDay });
 
-function clock(
-  workDay: WorkDay,
-  oldWorkDay: WorkDay | undefined,
-  { request, success, failure, onKept }: Clocking,
-): AppThunk<Promise<void>> {
-  return async (dispatch, getState) => {
-    const company = getCompany(getState());
-    const { pin } = company;
-    dispatch(request);
-    try {
-      if (!pin) throw new Error('missing-company');
-      const file = (record: WorkDay | null, replaced: WorkDay) =>
-        dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: replaced }));
-      // Before the server has them, the halves of a shift already have the ids that it will file them under.
-      // What waits here is marked by itself.
-      const [kept = workDay, keptSecond] = fileWorkDay(company, { ...workDay, offline: undefined });
-      const account = getActiveUser(getState()).id ?? undefined;
-      const event = { workDay: { ...workDay, company: pin }, opened: oldWorkDay, account };
-      // The device will send it whatever happens, so nobody waits for the line.
-      const saved = await getClockInCache().save(event, () => {
-        dispatch(forCompany(pin, success(kept)));
-        if (keptSecond) file(keptSecond, keptSecond);
-        onKept?.();
-      });
-      const [first, second] = saved ?? [];
-      if (first) file(first, kept);
-      if (second) file(second, keptSecond ?? second);
-      else if (first && keptSecond) file(first, keptSecond);
-      // Somebody else has deleted it.
-      if (saved && !first) for (const record of [kept, keptSecond]) if (record) file(null, record);
-    } catch (error) {
-      dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
-      throw error;
-    }
-  };
+type ClockAction =
+  | 'WORK_DAYS_ADD_TIMER'
+  | 'WORK_DAYS_EDIT_TIMER'
+  | 'WORK_DAYS_START_STOP_LUNCH'
+  | 'WORK_DAYS_END_TIMER';
+
+function clock(type: ClockAction) {
+  return (workDay: WorkDay, opened: WorkDay | undefined, onKept?: () => void): AppThunk<Promise<void>> =>
+    async (dispatch, getState) => {
+      const company = getCompany(getState());
+      const { pin } = company;
+      const oldWorkDay = opened ?? workDay;
+      dispatch({ type, workDay, oldWorkDay });
+      try {
+        if (!pin) throw new Error('missing-company');
+        const file = (record: WorkDay | null, replaced: WorkDay) => dispatch(fileRecord(pin, record, replaced));
+        // Before the server has them, the halves of a shift already have the ids that it will file them under.
+        // What waits here is marked by itself.
+        const [kept = workDay, keptSecond] = fileWorkDay(company, { ...workDay, offline: undefined });
+        const account = getActiveUser(getState()).id ?? undefined;
+        const event = { workDay: { ...workDay, company: pin }, opened, account };
+        // The device will send it whatever happens, so nobody waits for the line.
+        const saved = await getClockInCache().save(event, () => {
+          dispatch(forCompany(pin, { type: `${type}_SUCCESS`, workDay: kept, workDayTimer: kept, oldWorkDay }));
+          if (keptSecond) file(keptSecond, keptSecond);
+          onKept?.();
+        });
+        const [first, second] = saved ?? [];
+        if (first) file(first, kept);
+        if (second) file(second, keptSecond ?? second);
+        else if (first && keptSecond) file(first, keptSecond);
+        // Somebody else has deleted it.
+        if (saved && !first) for (const record of [kept, keptSecond]) if (record) file(null, record);
+      } catch (error) {
+        dispatch(forCompany(pin, { type: `${type}_FAILURE`, error: extractError(error) }));
+        throw error;
+      }
+    };
 }
 
 /** The work day as the lists have it. One that is not on show is not kept up. */

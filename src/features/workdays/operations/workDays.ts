@@ -1,4 +1,5 @@
 import { extractError } from '@/domain/utils/errors';
+import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
 import { requireConnection } from '@/services/server/saveOnline';
 import type { AppAction } from '@/store/actions';
@@ -7,6 +8,7 @@ import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { getClockInCache } from '../offline/clockInCache';
+import { fileRecord } from './clock';
 import { DoubleHours } from './doubleHours';
 import { editWorkDayApi, type SavedWorkDay } from './workDayApi';
 
@@ -14,50 +16,47 @@ import { editWorkDayApi, type SavedWorkDay } from './workDayApi';
  * A form keeps the id of its work day until it closes, so that a second try makes no second record. Where it meets hours of which
  * it has not `told` yet, it fails with `DoubleHours`.
  */
-export function addWorkDay(workDay: WorkDay, told?: readonly string[]): AppThunk<Promise<void>> {
-  return async (dispatch, getState) => {
-    const company = getCompany(getState());
-    dispatch({ type: ActionTypes.ADD_WORK_DAY_REQUEST, workDay });
-    try {
-      await requireConnection();
-      const { saved } = await editWorkDayApi(company, workDay, undefined, undefined, told);
-      for (const record of saved) {
-        dispatch(forCompany(company.pin, { type: ActionTypes.ADD_WORK_DAY_SUCCESS, workDay: record }));
-      }
-    } catch (error) {
-      for (const found of tellFound(error)) dispatch(forCompany(company.pin, found));
-      const failure = { type: ActionTypes.ADD_WORK_DAY_FAILURE, workDay, error: extractError(error) };
-      dispatch(forCompany(company.pin, failure));
-      throw error;
-    }
-  };
-}
+export const addWorkDay = (workDay: WorkDay, told?: readonly string[]): AppThunk<Promise<void>> =>
+  save('ADD_WORK_DAY', workDay, async (company, tell) => {
+    const { saved } = await editWorkDayApi(company, workDay, undefined, undefined, told);
+    for (const record of saved) tell({ type: ActionTypes.ADD_WORK_DAY_SUCCESS, workDay: record });
+  });
 
 /**
  * Saves what was changed of a work day since it was opened as `oldWorkDay`. An editor of a split shift hands over the joined
  * shift that it began with: one half does not tell what the other held then. The half itself, as it was `listed`, leads to both.
  * Fails with `DoubleHours` as a new one does, and resolves to what its form did not show.
  */
-export function editWorkDay(
+export const editWorkDay = (
   workDay: WorkDay,
   oldWorkDay: WorkDay,
   listed = oldWorkDay,
   told?: readonly string[],
-): AppThunk<Promise<Pick<SavedWorkDay, 'needsPayCheck' | 'correctedByBoth'>>> {
+): AppThunk<Promise<Pick<SavedWorkDay, 'needsPayCheck' | 'correctedByBoth'>>> =>
+  save('EDIT_WORK_DAY', workDay, async (company, tell, submittedBy = workDay.submittedBy) => {
+    await getClockInCache().settle(oldWorkDay);
+    const result = await editWorkDayApi(company, { ...workDay, submittedBy }, oldWorkDay, listed, told);
+    tellOf(result, oldWorkDay).forEach(tell);
+    return result;
+  });
+
+function save<Result>(
+  type: 'ADD_WORK_DAY' | 'EDIT_WORK_DAY',
+  workDay: WorkDay,
+  write: (company: Company, tell: (action: AppAction) => void, account?: string) => Promise<Result>,
+): AppThunk<Promise<Result>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
-    dispatch({ type: ActionTypes.EDIT_WORK_DAY_REQUEST, workDay, oldWorkDay });
+    const tell = (action: AppAction) => dispatch(forCompany(company.pin, action));
+    dispatch({ type: `${type}_REQUEST`, workDay });
     try {
       await requireConnection();
-      await getClockInCache().settle(oldWorkDay);
-      const submittedBy = getActiveUser(getState()).id ?? workDay.submittedBy;
-      const result = await editWorkDayApi(company, { ...workDay, submittedBy }, oldWorkDay, listed, told);
-      for (const success of tellOf(result, oldWorkDay)) dispatch(forCompany(company.pin, success));
-      return result;
+      return await write(company, tell, getActiveUser(getState()).id ?? undefined);
     } catch (error) {
-      for (const found of tellFound(error)) dispatch(forCompany(company.pin, found));
-      const failure = { type: ActionTypes.EDIT_WORK_DAY_FAILURE, workDay, error: extractError(error) };
-      dispatch(forCompany(company.pin, failure));
+      // The list behind the form shows what it tells of.
+      const found = error instanceof DoubleHours ? error.found : [];
+      for (const other of found) dispatch(fileRecord(company.pin, other, other));
+      tell({ type: `${type}_FAILURE`, workDay, error: extractError(error) });
       throw error;
     }
   };
@@ -74,9 +73,7 @@ export function deleteWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
       const event = { workDay: deleted, opened: workDay, account, deleted: true };
       const left = (await getClockInCache().save(event)) ?? [];
       dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_DELETE_REQUEST_SUCCESS, workDay }));
-      for (const record of left) {
-        dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: record }));
-      }
+      for (const record of left) dispatch(fileRecord(pin, record, record));
     } catch (error) {
       const failure = { type: ActionTypes.WORK_DAYS_DELETE_REQUEST_FAILURE, workDay, error: extractError(error) };
       dispatch(forCompany(pin, failure));
@@ -84,12 +81,6 @@ export function deleteWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
     }
   };
 }
-
-/** The list behind the form shows what it tells of. */
-const tellFound = (error: unknown): AppAction[] =>
-  error instanceof DoubleHours
-    ? error.found.map((workDay) => ({ type: ActionTypes.UPDATE_WORKDAY, workDay, oldWorkDay: workDay }))
-    : [];
 
 /** An edit may split a shift or join its halves. */
 function tellOf({ saved, replaced }: SavedWorkDay, oldWorkDay: WorkDay): AppAction[] {

@@ -2,12 +2,11 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { noteConfirmed } from '@/domain/workDays/confirmations';
 import { stampEntry } from '@/domain/workDays/shiftLog';
 import { getDeviceInfo } from '@/services/device/deviceInfo';
-import { ActionTypes } from '@/store/actionTypes';
-import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { getClockInCache } from '../offline/clockInCache';
 import { toRecord } from '../offline/entries';
+import { fileRecord } from '../operations/clock';
 
 /** Notes that somebody has found the hours of a clocked shift right. Like the press itself, it needs no connection. */
 export function confirmHours(shift: WorkDay): AppThunk<Promise<void>> {
@@ -26,8 +25,6 @@ export function confirmHours(shift: WorkDay): AppThunk<Promise<void>> {
       editHistory: [...(shift.editHistory ?? []), entry],
     });
     const saved = await getClockInCache().save({ workDay, opened, account });
-    for (const record of saved ?? []) {
-      dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: record }));
-    }
+    for (const record of saved ?? []) dispatch(fileRecord(pin, record, record));
   };
 }
