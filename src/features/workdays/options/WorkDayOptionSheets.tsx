@@ -2,6 +2,8 @@ import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
 import { useOverlappingWrites } from '@/components/dialogs/useWrite';
+import { SvgIds } from '@/components/icons/ids';
+import type { OptionsModalOption } from '@/components/pickers/options';
 import { OptionsModal } from '@/components/pickers/OptionsModal';
 import { getWage } from '@/domain/company/people';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -20,7 +22,6 @@ import { updateWorkDay } from '../operations/clock';
 import { payWorkDays } from '../operations/payWorkDays';
 import { getWorkDay } from '../operations/readWorkDays';
 import { EditHistoryModal } from './EditHistoryModal';
-import { getOptionRows } from './optionRows';
 import type { WorkDayOptionsProps } from './workDayOptionsProps';
 
 type Sheet = 'options' | 'notes' | 'tasks';
@@ -81,25 +82,53 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
     if (outcome) alertLeftOut(outcome.result, alert, t);
   };
 
-  const options = getOptionRows(
-    workDay,
-    { isOwn, isSecondHalf },
+  const isPaid = Boolean(workDay.paid);
+  const mayMark = employee && admin && showPaid && seesWage && !workDay.startDate;
+  const goToUser = (openUser: NonNullable<typeof onUserPress>) =>
+    employee ? openUser(employee, workDay) : alert(t('common:employee'), t('employee:gone'));
+  const options: OptionsModalOption[] = [
     {
-      edit: onEdit && (() => onEdit(workDay)),
-      notes: employee && show('notes'),
-      mark: employee && admin && showPaid && seesWage ? mark : undefined,
-      user:
-        onUserPress &&
-        (() => (employee ? onUserPress(employee, workDay) : alert(t('common:employee'), t('employee:gone')))),
-      job: admin && onJobPress && job ? () => onJobPress(job, workDay) : undefined,
-      tasks: show('tasks'),
-      history: () => history?.open(),
+      value: 'edit',
+      text: t(isSecondHalf ? 'work_day:overnight_edit' : 'work_day:edit_work_day'),
+      icon: SvgIds.edit,
+      disabled: isSecondHalf,
+      onPress: onEdit && (() => onEdit(workDay)),
     },
-  );
+    {
+      value: 'notes',
+      text: t(workDay.notes?.length ? 'common:view_notes' : 'common:add_notes'),
+      icon: SvgIds.note,
+      onPress: employee && show('notes'),
+    },
+    {
+      value: isPaid ? 'markUnpaid' : 'markPaid',
+      text: t(isPaid ? 'work_day:mark_unpaid' : 'work_day:mark_paid'),
+      icon: SvgIds.markPaid,
+      onPress: mayMark ? () => mark(!isPaid) : undefined,
+    },
+    {
+      value: 'user',
+      text: t(isOwn ? 'common:go_to_your_hours' : 'common:go_to_employee'),
+      icon: SvgIds.employee,
+      onPress: onUserPress && (() => goToUser(onUserPress)),
+    },
+    {
+      value: 'jobs',
+      text: t('common:go_to_job'),
+      icon: SvgIds.job,
+      onPress: admin && onJobPress && job ? () => onJobPress(job, workDay) : undefined,
+    },
+    { value: 'work-day-tasks', text: t('common:view_tasks'), icon: SvgIds.task, onPress: show('tasks') },
+    { value: 'editHistory', text: t('common:edit_history'), icon: SvgIds.history, onPress: () => history?.open() },
+  ];
 
   return (
     <>
-      <OptionsModal visible={sheet === 'options'} onRequestClose={hide('options')} options={options} />
+      <OptionsModal
+        visible={sheet === 'options'}
+        onRequestClose={hide('options')}
+        options={options.filter(({ onPress }) => onPress)}
+      />
       <WorkDayNotesModal
         visible={sheet === 'notes'}
         onRequestClose={hide('notes')}
