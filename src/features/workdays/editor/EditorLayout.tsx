@@ -31,12 +31,7 @@ export function EditorLayout({ top, bottom, foot, onLocation, refusals: count }:
           contentContainerStyle={AppTheme.flexGrow}
         >
           {onLocation && topBox && bottomBox && (
-            <CurrentLocationMap
-              disableTouch
-              topPadding={topBox.height}
-              bottomPadding={bottomBox.height}
-              onLocation={onLocation}
-            />
+            <CurrentLocationMap top={topBox.height} bottom={bottomBox.height} onLocation={onLocation} />
           )}
           <View onLayout={measureTop} style={styles.panel}>
             {top}

@@ -1,15 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
 import { Text } from '@/components/text/Text';
-import { AppTheme, HORIZONTAL_PADDING, MAX_CENTER_MODAL_WIDTH, spacing } from '@/components/theme';
+import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 import { CurrentLocationStaticMap } from '../location/CurrentLocationStaticMap';
 import type { EditorLayoutProps } from './editorLayoutProps';
 import { RefusalsContext, useMissingFields } from './MissingField';
 
-const MAP_HEIGHT = 200;
-
-/** In the browser the map is a picture between the panels. In a low window it is the first to give way. */
+/** In the browser the map is a picture between the panels. */
 export function EditorLayout({ top, bottom, foot, isRunning, onLocation, refusals: count }: EditorLayoutProps) {
   const { frame, refusals, scrollProps } = useMissingFields(count);
   return (
@@ -22,12 +20,7 @@ export function EditorLayout({ top, bottom, foot, isRunning, onLocation, refusal
               <Text style={[AppTheme.inputHeader, styles.caption]}>
                 {t(isRunning ? 'common:end_location' : 'common:start_location')}
               </Text>
-              <CurrentLocationStaticMap
-                width={MAX_CENTER_MODAL_WIDTH}
-                height={MAP_HEIGHT}
-                onLocation={onLocation}
-                style={styles.map}
-              />
+              <CurrentLocationStaticMap onLocation={onLocation} />
             </>
           )}
           {bottom}
@@ -43,5 +36,4 @@ const styles = StyleSheet.create({
   frame: { flexShrink: 1, minHeight: 100 },
   content: { flexShrink: 1 },
   caption: { marginHorizontal: HORIZONTAL_PADDING, marginBottom: spacing('xs') },
-  map: { flexShrink: 1, minHeight: 56, justifyContent: 'center', overflow: 'hidden' },
 });

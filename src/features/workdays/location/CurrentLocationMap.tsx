@@ -1,4 +1,4 @@
-import { memo, useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { hasLocationServices } from '@/services/device/location';
@@ -11,16 +11,13 @@ import { type OnLocation, useLocationSearch } from './useLocationSearch';
 
 interface CurrentLocationMapProps {
   /** The heights of what lies over the map's edges. */
-  topPadding?: number;
-  bottomPadding?: number;
-  /** Only the retry button takes touches. */
-  disableTouch?: boolean;
+  top: number;
+  bottom: number;
   onLocation: OnLocation;
 }
 
 /** Fills its parent, and keeps a marker on the phone's position. */
-export const CurrentLocationMap = memo(function CurrentLocationMap(props: CurrentLocationMapProps) {
-  const { topPadding: top = 0, bottomPadding: bottom = 0, disableTouch, onLocation } = props;
+export function CurrentLocationMap({ top, bottom, onLocation }: CurrentLocationMapProps) {
   const search = useLocationSearch('watch', onLocation);
   const { status, retry } = search;
   const window = useDimensions();
@@ -30,7 +27,8 @@ export const CurrentLocationMap = memo(function CurrentLocationMap(props: Curren
   });
   useEffect(() => (status === 'failed' ? onReturn(() => void lookAgain()) : undefined), [status]);
   return (
-    <View pointerEvents={disableTouch && status !== 'failed' ? 'none' : 'auto'} style={StyleSheet.absoluteFill}>
+    // Only the retry button takes touches.
+    <View pointerEvents={status === 'failed' ? 'auto' : 'none'} style={StyleSheet.absoluteFill}>
       {hasLiveMaps ? (
         <AppMap
           latitude={search.position?.latitude ?? 0}
@@ -46,6 +44,6 @@ export const CurrentLocationMap = memo(function CurrentLocationMap(props: Curren
       <SearchOverlay {...search} style={{ paddingTop: top, paddingBottom: bottom }} />
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({ picture: { justifyContent: 'center', overflow: 'hidden' } });

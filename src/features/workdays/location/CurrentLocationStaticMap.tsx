@@ -1,27 +1,22 @@
-import { memo } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { AppTheme } from '@/components/theme';
+import { StyleSheet, View } from 'react-native';
+import { AppTheme, MAX_CENTER_MODAL_WIDTH } from '@/components/theme';
 import { SearchOverlay } from './SearchOverlay';
 import { StaticMap } from './StaticMap';
 import { type OnLocation, useLocationSearch } from './useLocationSearch';
 
-interface CurrentLocationStaticMapProps {
-  width: number;
-  height: number;
-  style?: StyleProp<ViewStyle>;
-  onLocation: OnLocation;
-}
+const HEIGHT = 200;
 
-const MIN_HEIGHT = 125;
-
-/** Takes the position once and shows it. */
-export const CurrentLocationStaticMap = memo(function CurrentLocationStaticMap(props: CurrentLocationStaticMapProps) {
-  const search = useLocationSearch('once', props.onLocation);
-  const height = Math.max(MIN_HEIGHT, props.height);
+/** Takes the position once and shows it. In a low window it is the first to give way. */
+export function CurrentLocationStaticMap({ onLocation }: { onLocation: OnLocation }) {
+  const search = useLocationSearch('once', onLocation);
   return (
-    <View style={[AppTheme.lightGreyContainer, { height }, props.style]}>
-      <StaticMap coords={search.position} width={props.width} height={height} />
+    <View style={[AppTheme.lightGreyContainer, styles.map]}>
+      <StaticMap coords={search.position} width={MAX_CENTER_MODAL_WIDTH} height={HEIGHT} />
       <SearchOverlay {...search} />
     </View>
   );
+}
+
+const styles = StyleSheet.create({
+  map: { flexShrink: 1, height: HEIGHT, minHeight: 56, justifyContent: 'center', overflow: 'hidden' },
 });

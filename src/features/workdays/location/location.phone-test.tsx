@@ -54,7 +54,7 @@ test('the map tells of a failure, tries again, follows the phone and stops with 
     .mocked(watchPositionAsync)
     .mockResolvedValue({ remove })
     .mockRejectedValueOnce(Object.assign(new Error(), { code: 'ERR_LOCATION_SETTINGS_UNSATISFIED' }));
-  const { alert } = show(<CurrentLocationMap disableTouch onLocation={found} />);
+  const { alert } = show(<CurrentLocationMap top={0} bottom={0} onLocation={found} />);
   await wait(200);
   expect(alert).toHaveBeenCalledWith('Location Not Enabled', expect.any(String));
 
@@ -90,7 +90,7 @@ test('where no position can be found, the last known one counts for a long shift
   type Watch = Parameters<typeof watchPositionAsync>;
   const search = async (minutes?: number, meanwhile?: (watch: Watch) => void) => {
     const found = jest.fn();
-    const { alert } = show(<CurrentLocationMap onLocation={found} />);
+    const { alert } = show(<CurrentLocationMap top={0} bottom={0} onLocation={found} />);
     await wait(200);
     const call = watch.mock.lastCall as Watch;
     if (minutes) await act(async () => call[1](at(48, minutes * 60_000)));

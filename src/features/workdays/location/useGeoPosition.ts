@@ -1,10 +1,11 @@
-import { useEffect, useMemo, useRef } from 'react';
+import { useMemo } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import type { GeoPosition } from '@/domain/records/workDay';
 import { errorHasCode } from '@/domain/utils/errors';
 import { t } from '@/i18n';
 import { getPosition, watchPosition } from '@/services/device/location';
 import { checkLocationPermission } from '@/services/device/permissions';
+import type { Stop } from '@/services/listeners/listenersManager';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
 import { mayLocate, updateLocationPermissionStatus } from './permissionStatus';
@@ -15,19 +16,10 @@ export interface LocationResult {
 
 type Problem = 'permission' | 'disabled' | 'not_found';
 
-/** The device's position, once or whenever it moves. Each failure is alerted here; a watch ends with its component. */
+/** The device's position, once or whenever it moves. Each failure is alerted here. */
 export function useGeoPosition() {
   const dispatch = useAppDispatch();
   const alert = useAlert();
-  const watch = useRef<{ stop?: () => void }>(undefined);
-  useEffect(
-    () => () => {
-      watch.current?.stop?.();
-      watch.current = undefined;
-    },
-    [],
-  );
-
   return useMemo(() => {
     const tell = (problem: Problem) =>
       alert(t(`work_day:location_${problem}_error_title`), t(`work_day:location_${problem}_error_message`));
@@ -42,28 +34,25 @@ export function useGeoPosition() {
       return null;
     }
 
-    async function watchLocation(onPosition: (result: LocationResult) => void, onError: (reason: unknown) => void) {
-      watch.current?.stop?.();
-      const own: { stop?: () => void } = {};
-      watch.current = own;
+    /** Until the returned function is called. */
+    function watchLocation(onPosition: (result: LocationResult) => void, onError: () => void): Stop {
+      let isOver = false;
+      let stop: Stop | undefined;
       const fail = (reason: unknown, problem = problemOf(reason)) => {
-        onError(reason);
+        onError();
         tell(problem);
       };
-      if (!(await dispatch(readPermission()))) return fail('missing-permission', 'permission');
-      try {
-        own.stop = await watchPosition((position) => {
-          try {
-            onPosition({ position });
-          } catch (error) {
-            fail(error);
-          }
-        }, fail);
-        // Replaced or unmounted while it was starting.
-        if (watch.current !== own) own.stop();
-      } catch (error) {
-        fail(error);
-      }
+      const start = async () => {
+        if (!(await dispatch(readPermission()))) return fail(undefined, 'permission');
+        stop = await watchPosition((position) => onPosition({ position }), fail);
+        // It was ended while it was starting.
+        if (isOver) stop();
+      };
+      start().catch(fail);
+      return () => {
+        isOver = true;
+        stop?.();
+      };
     }
 
     return { getLocation, watchLocation };

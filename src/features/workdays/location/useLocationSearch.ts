@@ -30,11 +30,15 @@ export function useLocationSearch(mode: 'once' | 'watch', onLocation: OnLocation
       setSearch(result ? { ...result, status: 'found' } : { status: 'failed' });
       report(result);
     };
-    const start = setTimeout(
-      () => void (mode === 'once' ? getLocation().then(take) : watchLocation(take, () => take(null))),
-      delay,
-    );
-    return () => [start, slow].forEach(clearTimeout);
+    let stop = () => {};
+    const start = setTimeout(() => {
+      if (mode === 'once') void getLocation().then(take);
+      else stop = watchLocation(take, () => take(null));
+    }, delay);
+    return () => {
+      [start, slow].forEach(clearTimeout);
+      stop();
+    };
   }, [attempt, mode, getLocation, watchLocation]);
 
   const retry = () => {

@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Avatar } from '@/components/people/Avatar';
 import { Text } from '@/components/text/Text';
 import { AppTheme, avatarSize, spacing } from '@/components/theme';
@@ -8,15 +8,14 @@ import type { Employee } from '@/domain/records/people';
 interface EmployeeDateHeaderProps {
   employee?: Employee | null;
   date?: string | null;
-  style?: StyleProp<ViewStyle>;
 }
 
 /** Whose day a sheet is about. */
-export function EmployeeDateHeader({ employee, date, style }: EmployeeDateHeaderProps) {
+export function EmployeeDateHeader({ employee, date }: EmployeeDateHeaderProps) {
   if (!employee || !date) return null;
   const day = localizedMoment(date);
   return (
-    <View style={[AppTheme.row, styles.row, style]}>
+    <View style={[AppTheme.row, styles.row]}>
       <View style={AppTheme.alignCenter}>
         <Text style={AppTheme.titleExtraLarge}>{day.format('DD')}</Text>
         <Text style={AppTheme.textSmallMeta}>{day.format('MMM')}</Text>
