@@ -1,18 +1,18 @@
-import { CameraView } from 'expo-camera';
+import { type CameraType, CameraView } from 'expo-camera';
 import { useRef, useState } from 'react';
 import { Image, StatusBar, StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector, GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Icon, SvgIds } from '@/components/icons/Icon';
+import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 import { SELFIE_QUALITY } from '@/services/files/mediaTypes';
-import type { CameraModalProps, CameraResult, CapturedImage } from './cameraTypes';
-import { CaptureButton } from './CaptureButton';
+import type { CapturedImage } from './cameraTypes';
 
-interface CameraControllerProps extends Pick<CameraModalProps, 'initialCameraType'> {
+interface CameraControllerProps {
   onBack: () => void;
-  onImageSelected: (result: CameraResult) => void;
+  onImageSelected: (image: CapturedImage) => void;
   onError: (error: unknown) => void;
 }
 
@@ -20,18 +20,13 @@ interface CameraControllerProps extends Pick<CameraModalProps, 'initialCameraTyp
 const ZOOM_STEP = 0.2;
 
 /** Takes one picture, and shows it until it is accepted or taken anew. */
-export function CameraController({
-  initialCameraType = 'back',
-  onBack,
-  onImageSelected,
-  onError,
-}: CameraControllerProps) {
+export function CameraController({ onBack, onImageSelected, onError }: CameraControllerProps) {
   const insets = useSafeAreaInsets();
   const camera = useRef<CameraView>(null);
   const isCapturing = useRef(false);
   const [isReady, setReady] = useState(false);
   const [image, setImage] = useState<CapturedImage>();
-  const [facing, setFacing] = useState(initialCameraType);
+  const [facing, setFacing] = useState<CameraType>('front');
   const [zoom, setZoom] = useState(0);
 
   const capture = async () => {
@@ -81,12 +76,15 @@ export function CameraController({
         <View style={styles.slot}>
           {image && <Icon {...round} svgId={SvgIds.undo} accessibilityLabel={t('common:retake')} onPress={retake} />}
         </View>
-        <CaptureButton
-          hasCapturedImages={Boolean(image)}
-          onPress={image ? () => onImageSelected({ assets: [image] }) : capture}
+        <QuietSurface
+          accessibilityLabel={t(image ? 'common:confirm' : 'common:take_photo')}
+          onPress={image ? () => onImageSelected(image) : capture}
+          style={styles.ring}
         >
-          {image && <Icon svgId={SvgIds.checkLine} size={25} tint={colors.white} />}
-        </CaptureButton>
+          <View style={[styles.disc, image && styles.captured]}>
+            {image && <Icon svgId={SvgIds.checkLine} size={25} tint={colors.white} />}
+          </View>
+        </QuietSurface>
         <View style={styles.slot}>
           {!image && (
             <Icon {...round} svgId={SvgIds.flip} accessibilityLabel={t('common:switch_camera')} onPress={flip} />
@@ -102,6 +100,9 @@ const styles = StyleSheet.create({
   close: { position: 'absolute', start: spacing('lg') },
   controls: { ...AppTheme.row, position: 'absolute', start: 0, end: 0 },
   slot: { flex: 1, alignItems: 'center' },
+  ring: { ...AppTheme.cameraTopButton, width: 80, height: 80, borderWidth: 4, borderColor: colors.white },
+  disc: { ...AppTheme.alignCenter, width: 60, height: 60, borderRadius: 30, backgroundColor: colors.white },
+  captured: { backgroundColor: colors.highlight },
   round: { ...AppTheme.cameraTopButton, width: 55, height: 55, borderWidth: 2, borderColor: colors.white },
 });
 

@@ -6,18 +6,11 @@ export interface CapturedImage {
   height?: number;
 }
 
-export interface CameraResult {
-  assets: CapturedImage[];
-  /** The camera was closed without accepting a picture. */
-  didCancel?: boolean;
-}
-
 export interface CameraHandle {
-  open: () => Promise<CameraResult>;
-  close: () => void;
+  /** Resolves to nothing when the camera was closed without accepting a picture. */
+  open: () => Promise<CapturedImage | undefined>;
 }
 
 export interface CameraModalProps {
-  initialCameraType?: 'front' | 'back';
-  ref?: Ref<CameraHandle>;
+  ref: Ref<CameraHandle>;
 }

@@ -41,7 +41,7 @@ export function WorkDayProvider({ children }: { children: ReactNode }) {
         // A camera opened over a closing window would go with it.
         onDismiss={explanation.resume}
       />
-      {hasOwnCamera && <CameraModal ref={setCamera} initialCameraType="front" />}
+      {hasOwnCamera && <CameraModal ref={setCamera} />}
     </WorkDayContext>
   );
 }

@@ -37,7 +37,7 @@ async function start(granted = true) {
   mockPhone.granted = granted;
   mockPhone.takePictureAsync.mockReset().mockResolvedValue({ uri: 'file:///cache/face.jpg', width: 600 });
   const [camera, alert] = [createRef<CameraHandle>(), jest.fn()];
-  render(<CameraModal ref={camera} initialCameraType="front" />);
+  render(<CameraModal ref={camera} />);
   const outcome = takeClockPhoto({ alert, explain: async () => {}, openCamera: camera.current?.open }).catch(
     (error: Error) => error.message,
   );

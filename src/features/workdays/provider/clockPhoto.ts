@@ -7,7 +7,7 @@ import { checkCameraPermission } from '@/services/device/permissions';
 import { takeSelfie } from '@/services/files/mediaPicker';
 import { SELFIE_SIZE } from '@/services/files/mediaTypes';
 import { withCrashReporter } from '@/services/reporting/crashReporter';
-import type { CameraResult, CapturedImage } from '../camera/cameraTypes';
+import type { CapturedImage } from '../camera/cameraTypes';
 import { saveLocalClockPhoto } from '../offline/localPhotos';
 import { clearFlag, hasFlag, setFlag } from './deviceFlags';
 
@@ -19,7 +19,7 @@ interface PhotoStep {
   /** Resolves when the explanation is gone again. */
   explain: () => Promise<void>;
   /** The app's own camera, where it is to be used instead of the phone's. */
-  openCamera?: () => Promise<CameraResult>;
+  openCamera?: () => Promise<CapturedImage | undefined>;
 }
 
 /**
@@ -35,7 +35,7 @@ export async function takeClockPhoto({ alert, explain, openCamera }: PhotoStep):
     alert(t('utils:insufficient_permissions'), t('utils:photo_required_to_submit_hours'));
     throw new NoClockPhoto('insufficient_permissions');
   }
-  const image = await capture(openCamera).catch((error: unknown) => {
+  const image = await (openCamera ?? openPhoneCamera)().catch((error: unknown) => {
     alert(t('errors:image_upload_failed_title'), t('errors:image_upload_failed_message'));
     throw new NoClockPhoto(extractError(error));
   });
@@ -52,19 +52,12 @@ export async function takeClockPhoto({ alert, explain, openCamera }: PhotoStep):
 /** Browsers open it only within seconds of a press, and say nothing when they do not: "Continue" is another one. */
 const mayOpenCamera = () => Platform.OS !== 'web' || navigator.userActivation?.isActive !== false;
 
-/** Nothing when it was cancelled. */
-async function capture(openCamera: PhotoStep['openCamera']): Promise<CapturedImage | undefined> {
-  const images = await (openCamera?.().then(({ assets, didCancel }) => (didCancel ? undefined : assets)) ??
-    openPhoneCamera());
-  if (images && !images[0]?.uri) throw new Error('missing-asset');
-  return images?.[0];
-}
-
 const CAMERA_FLAG = 'CLOCK_CAMERA_OPEN';
 
 let isPhoneCameraOpen = false;
 
-async function openPhoneCamera(): ReturnType<typeof takeSelfie> {
+/** Nothing when it was cancelled. */
+async function openPhoneCamera(): Promise<CapturedImage | undefined> {
   isPhoneCameraOpen = true;
   setFlag(CAMERA_FLAG);
   if (Platform.OS === 'web') window.addEventListener('pagehide', forgetCamera);
@@ -74,7 +67,9 @@ async function openPhoneCamera(): ReturnType<typeof takeSelfie> {
     ?.request(CAMERA_FLAG, () => photo)
     .catch(() => {});
   try {
-    return await photo;
+    const images = await photo;
+    if (images && !images[0]?.uri) throw new Error('missing-asset');
+    return images?.[0];
   } finally {
     forgetCamera();
     isPhoneCameraOpen = false;
