@@ -2,7 +2,6 @@ import { toMinutes } from '../pay/breakShares';
 import { type DateInput, MINUTE_MS, parseTime, startOfMinute } from '../dates/dates';
 import type { WorkDayBreak } from '../records/workDay';
 import type { Maybe } from '../utils/types';
-import { roundToQuarterHour } from './clockTime';
 
 /** Worked time between two clock times. Listed breaks count before break minutes. */
 export function calculateDetailedDuration(
@@ -21,10 +20,9 @@ export function calculateDetailedDuration(
 }
 
 /** Worked time entered as hours, 7.5 too, and minutes. */
-export function calculateDuration(hours: Maybe<string>, minutes: Maybe<string>, quarterHourRounding = false): number {
-  const wholeMinutes = readWhole(minutes);
-  const counted = quarterHourRounding ? roundToQuarterHour(wholeMinutes) : wholeMinutes;
-  return Math.max(0, Math.round((parseFloat(hours ?? '') || 0) * 60) + counted) * MINUTE_MS;
+export function calculateDuration(hours: Maybe<string>, minutes: Maybe<string>): number {
+  const ofHours = Math.round((parseFloat(hours ?? '') || 0) * 60);
+  return Math.max(0, ofHours + (parseInt(minutes ?? '', 10) || 0)) * MINUTE_MS;
 }
 
 /** Whether typed hours bring their minutes along: 8.5 over "7 | 30" would be 9 hours. */
@@ -57,8 +55,4 @@ export function getLunchTimeFromBreaks(breaks: Maybe<readonly WorkDayBreak[]>): 
 
 export function calcLunchTimeMs(breakMinutes: unknown): number | undefined {
   return typeof breakMinutes === 'string' ? Number(breakMinutes) * MINUTE_MS : undefined;
-}
-
-function readWhole(text: Maybe<string>): number {
-  return parseInt(text ?? '', 10) || 0;
 }

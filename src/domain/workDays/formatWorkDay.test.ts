@@ -290,17 +290,16 @@ test('without clock times a task takes no longer than the hours that count', () 
 test('places are kept only where the company records them, photos always', () => {
   const input = {
     position: { latitude: 45, longitude: -75 },
-    address: 'Main St 1',
-    photo: { url: 'https://a/b', width: 1, height: 1 },
+    localPhoto: { url: 'https://a/b', width: 1, height: 1 },
   };
   const event = { startingTimer: true };
   const located = save(newDay, { ...DETAIL, locationEnabled: true }, event, input);
   expect(located).toMatchObject({
     startPosition: input.position,
-    startLocation: 'Main St 1',
-    clockInPhoto: input.photo,
+    startLocation: null,
+    clockInPhotoLocal: input.localPhoto,
   });
   expect(save(newDay, DETAIL, event, input)).not.toHaveProperty('startPosition');
   const stopped = save(located, { ...DETAIL, locationEnabled: true }, { endingTimer: true }, input);
-  expect(stopped).toMatchObject({ endPosition: input.position, clockOutPhoto: input.photo });
+  expect(stopped).toMatchObject({ endPosition: input.position, clockOutPhotoLocal: input.localPhoto });
 });

@@ -32,8 +32,6 @@ export interface WorkDayInput {
   hours?: string;
   minutes?: string;
   position?: GeoPosition | null;
-  address?: string | null;
-  photo?: ClockPhoto | null;
   /** A photo that waits on the device for its upload. */
   localPhoto?: ClockPhoto | null;
   employeeId: string;
@@ -69,7 +67,7 @@ export function formatWorkDay(
     submittedBy: input.submittedBy,
     updatedAt: parseTime(now)?.ms ?? Date.now(),
   };
-  workDay = applyBreakEvent(workDay, event, { ...options, position: input.position, address: input.address, now });
+  workDay = applyBreakEvent(workDay, event, { ...options, position: input.position, now });
   workDay = detailed
     ? buildDetailedTimes(workDay, {
         ...event,
@@ -241,24 +239,22 @@ function enteredDuration(
   return (record.duration || 0) + (timerStart ? Math.max(0, end.ms - timerStart.ms) : 0);
 }
 
-/** Where the employee clocked, and their photo. */
+/** Where the employee clocked, and their photo. The address follows. */
 function clockEvidence(
-  { position, address = null, photo, localPhoto }: WorkDayInput,
+  { position, localPhoto }: WorkDayInput,
   { locationEnabled }: WorkDayFormatOptions,
   { startingTimer, endingTimer }: WorkDayEventFlags,
 ): Partial<WorkDay> {
   const located = locationEnabled && position;
   if (startingTimer) {
     return {
-      ...(located && { startPosition: position, startLocation: address }),
-      ...(photo && { clockInPhoto: photo }),
+      ...(located && { startPosition: position, startLocation: null }),
       ...(localPhoto && { clockInPhotoLocal: localPhoto }),
     };
   }
   if (endingTimer) {
     return {
-      ...(located && { endPosition: position, endLocation: address }),
-      ...(photo && { clockOutPhoto: photo }),
+      ...(located && { endPosition: position, endLocation: null }),
       ...(localPhoto && { clockOutPhotoLocal: localPhoto }),
     };
   }

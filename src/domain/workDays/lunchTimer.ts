@@ -6,7 +6,6 @@ import { getMomentTime, toRecordTime } from './clockTime';
 /** Where and when a break starts or ends, and how the company records it. */
 export interface BreakEvent {
   position?: GeoPosition | null;
-  address?: string | null;
   /** Breaks are kept as a list, not only as minutes. */
   showBreakTimes?: boolean;
   now?: DateInput;
@@ -19,7 +18,7 @@ export function startLunchTimer(workDay: WorkDay, event: BreakEvent): WorkDay {
   const started: WorkDayBreak = {
     startTime: lunchStartDate,
     startPosition: event.position ?? null,
-    startAddress: event.address ?? null,
+    startAddress: null,
   };
   return { ...workDay, lunchStartDate, breaks: [...(workDay.breaks ?? []), started] };
 }
@@ -46,7 +45,7 @@ export function endLunchTimer(workDay: WorkDay, event: BreakEvent): WorkDay {
     ...open,
     endTime,
     endPosition: event.position ?? null,
-    endAddress: event.address ?? null,
+    endAddress: null,
     duration: breakLength(open.startTime, endTime),
   };
   return {

@@ -16,7 +16,7 @@ import { writeWorkDays } from '../operations/workDayApi';
 import { lazyLoadModule } from '@/domain/platform/modules';
 import { isPermissionDenied } from '@/domain/utils/errors';
 import { isOwn } from './account';
-import { findEntry, markPrepared } from './entries';
+import { findEntry, lacksAddress, markPrepared } from './entries';
 import type { EntryStore } from './entryStore';
 import { deleteLocalPhoto, locateLocalPhoto } from './localPhotos';
 
@@ -64,33 +64,23 @@ export async function prepareOfflineWorkDay(workDay: WorkDay): Promise<Preparati
   const tries = await Promise.allSettled([
     uploadPhoto(workDay.clockInPhotoLocal).then((photo) => photo && (found.clockInPhoto = photo)),
     uploadPhoto(workDay.clockOutPhotoLocal).then((photo) => photo && (found.clockOutPhoto = photo)),
-    geocodeWorkDay(workDay).then(({ geocodeUpdate }) => Object.assign(found, geocodeUpdate)),
+    geocodeWorkDay(workDay).then((addresses) => Object.assign(found, addresses)),
   ]);
   return { found, isComplete: tries.every(({ status }) => status === 'fulfilled') };
 }
 
 /** The addresses that a work day has positions for and lacks. */
-export async function geocodeWorkDay(
-  workDay: WorkDay,
-): Promise<{ geocodeUpdate: Partial<WorkDay>; hasUpdate: boolean }> {
-  const geocodeUpdate: Partial<WorkDay> = {};
-  const startLocation = await lookUp(workDay.startPosition, workDay.startLocation);
-  if (startLocation) geocodeUpdate.startLocation = startLocation;
-  const endLocation = await lookUp(workDay.endPosition, workDay.endLocation);
-  if (endLocation) geocodeUpdate.endLocation = endLocation;
-  const { breaks } = workDay;
-  if (
-    breaks?.some(
-      (entry) => isMissing(entry.startPosition, entry.startAddress) || isMissing(entry.endPosition, entry.endAddress),
-    )
-  ) {
-    geocodeUpdate.breaks = await Promise.all(breaks.map(geocodeBreak));
-  }
-  return { geocodeUpdate, hasUpdate: Object.keys(geocodeUpdate).length > 0 };
+async function geocodeWorkDay(workDay: WorkDay): Promise<Found> {
+  const { startPosition, startLocation, endPosition, endLocation, breaks } = workDay;
+  return withoutEmpty({
+    startLocation: startLocation || (await lookUp(startPosition)),
+    endLocation: endLocation || (await lookUp(endPosition)),
+    breaks: breaks?.some(lacksAddress) ? await Promise.all(breaks.map(geocodeBreak)) : null,
+  });
 }
 
 /** Adds to the stored work day what was found for it. Its hours stay as they are now. */
-export async function storeFound(workDay: WorkDay, found: Found): Promise<void> {
+async function storeFound(workDay: WorkDay, found: Found): Promise<void> {
   if (Object.keys(found).length === 0) return;
   const pin = workDay.company ?? '';
   await inTurn(pin, [workDay.employeeID], generateUid(), async (turn) => {
@@ -120,17 +110,14 @@ async function uploadPhoto(photo: ClockPhoto | null | undefined): Promise<ClockP
   return stored;
 }
 
-async function geocodeBreak(entry: WorkDayBreak): Promise<WorkDayBreak> {
-  const startAddress = await lookUp(entry.startPosition, entry.startAddress);
-  const endAddress = await lookUp(entry.endPosition, entry.endAddress);
-  return { ...entry, ...(startAddress && { startAddress }), ...(endAddress && { endAddress }) };
-}
+const geocodeBreak = async (entry: WorkDayBreak): Promise<WorkDayBreak> => ({
+  ...entry,
+  startAddress: entry.startAddress || (await lookUp(entry.startPosition)),
+  endAddress: entry.endAddress || (await lookUp(entry.endPosition)),
+});
 
-const isMissing = (position: GeoPosition | null | undefined, address: string | null | undefined) =>
-  Boolean(position && !address);
-
-async function lookUp(position: GeoPosition | null | undefined, address: string | null | undefined) {
-  if (!position || address) return undefined;
+async function lookUp(position: GeoPosition | null | undefined): Promise<string | undefined> {
+  if (!position) return undefined;
   void logFirebaseEvent('geocode');
   return Geocoder.geocode(position);
 }
