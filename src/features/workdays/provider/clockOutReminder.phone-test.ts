@@ -16,12 +16,12 @@ jest.mock('expo-notifications', () => ({
 
 test('the reminder waits on a channel that exists, until the clock-out takes it back', async () => {
   jest.useFakeTimers({ now: 0 });
-  await startClockOutReminder('day', '123456', () => 'Clock out');
+  await startClockOutReminder('day', '123456');
   expect(setNotificationChannelAsync).toHaveBeenCalledWith('local_notifications', expect.anything());
   expect(scheduleNotificationAsync).toHaveBeenCalledWith({
     identifier: '1',
     content: {
-      body: 'Clock out',
+      body: expect.any(String),
       data: { id: '1', type: 'clock_out_reminder', workDayId: 'day', companyPin: '123456' },
     },
     trigger: { type: 'date', date: 8 * HOUR_MS, channelId: 'local_notifications' },

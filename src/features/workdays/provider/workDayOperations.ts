@@ -143,7 +143,7 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         dropPress(press);
         throw new ClockRuns(timer.startDate ?? '');
       }
-      if (clockOutReminder && isOwn(record.employeeID)) void startClockOutReminder(record.id, pin, t);
+      if (clockOutReminder && isOwn(record.employeeID)) void startClockOutReminder(record.id, pin);
       // Another company was opened meanwhile, or somebody has logged out.
       if (getCompany(getState()).pin !== pin) return startClock(press).then(onKept);
       void findAddress(record.startPosition).then((startLocation) => logClockIn({ ...record, startLocation }));
