@@ -5,21 +5,15 @@ import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { TimerText } from '@/components/text/TimerText';
 import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
-import type { WorkDay } from '@/domain/records/workDay';
 import { calcLunchTimeMs } from '@/domain/workDays/durations';
 import { t } from '@/i18n';
-
-interface ActiveWorkDayTimerProps {
-  workDay: Pick<WorkDay, 'startDate' | 'lunchStartDate' | 'lunchTime'>;
-  /** The company records clock times, and with them breaks. */
-  recordsBreaks: boolean;
-  /** Makes the break time a button. */
-  onBreakPress?: () => void;
-}
+import type { Editor } from '../editor/useEditor';
+import { recordsTimes } from '../editor/workDayErrors';
 
 /** The time since the clock-in less breaks, or that of the running break. */
-export function ActiveWorkDayTimer({ workDay, recordsBreaks, onBreakPress }: ActiveWorkDayTimerProps) {
-  const { startDate, lunchStartDate, lunchTime } = workDay;
+export function ActiveWorkDayTimer({ editor: { state, dispatch, company } }: { editor: Editor }) {
+  const { startDate, lunchStartDate, lunchTime } = state.workDay;
+  const recordsBreaks = recordsTimes(company);
   const breakMs = calcLunchTimeMs(lunchTime);
   const isOnBreak = recordsBreaks && Boolean(lunchStartDate);
   const breakTime = (
@@ -32,7 +26,11 @@ export function ActiveWorkDayTimer({ workDay, recordsBreaks, onBreakPress }: Act
       {recordsBreaks && breakMs !== undefined && !lunchStartDate && (
         <>
           <View style={AppTheme.flex}>
-            {onBreakPress ? <QuietSurface onPress={onBreakPress}>{breakTime}</QuietSurface> : breakTime}
+            {company.showBreakTimes ? (
+              breakTime
+            ) : (
+              <QuietSurface onPress={() => dispatch({ type: 'show', sheet: 'break' })}>{breakTime}</QuietSurface>
+            )}
           </View>
           <View style={styles.rule} />
         </>

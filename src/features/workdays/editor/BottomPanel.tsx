@@ -29,12 +29,7 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
   return (
     <View style={styles.panel}>
       {hasTasks && (timerActive || !clockingIn) && (
-        <TaskHistoryButton
-          timerActive={timerActive}
-          tasksNumber={workDay.tasks?.length ?? 0}
-          hasActiveTask={Boolean(workDay.activeTask)}
-          onPress={openTasksEditor}
-        />
+        <TaskHistoryButton timerActive={timerActive} workDay={workDay} onPress={openTasksEditor} />
       )}
       {(timerActive || clockingIn) && (
         <ActiveWorkDayTaskManager
@@ -45,13 +40,7 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
           onWorkDayUpdate={saves.changeDetails}
         />
       )}
-      {timerActive && (
-        <ActiveWorkDayTimer
-          workDay={workDay}
-          recordsBreaks={recordsTimes(company)}
-          onBreakPress={company.showBreakTimes ? undefined : () => dispatch({ type: 'show', sheet: 'break' })}
-        />
-      )}
+      {timerActive && <ActiveWorkDayTimer editor={editor} />}
       {/* The gap before the clock, if anything stands here. */}
       <View />
     </View>

@@ -69,46 +69,44 @@ function Sheet(props: WorkDayModalProps) {
   );
 
   return (
-    <>
-      <FullBottomSheetModal
-        visible={visible}
-        onRequestClose={onRequestClose}
-        onLeave={leave}
-        modalProps={NOT_DRAGGABLE}
-        headerComponent={header}
-        keyboardScrollViewEnabled={!showsForm}
-        scrollViewProps={showsForm ? FITTING : undefined}
-      >
-        {status ? (
-          <Waiting onRetry={status === 'failed' ? editor.retry : undefined} />
-        ) : needsPermission ? (
-          <LocationPermission />
-        ) : (
-          <>
-            <Form isOpen={visible}>
-              <SavingLock style={AppTheme.flex}>
-                <EditorLayout
-                  top={<TopPanel editor={editor} saves={saves} alwaysShowUser={alwaysShowUser} />}
-                  bottom={<BottomPanel editor={editor} saves={saves} />}
-                  foot={<ClockPanel editor={editor} saves={saves} />}
-                  refusals={saves.refusals}
-                  isRunning={Boolean(state.workDay.startDate)}
-                  onLocation={showLocation ? saves.onLocation : undefined}
-                />
-              </SavingLock>
-            </Form>
-            <InnerSheets editor={editor} saves={saves} />
-            <WorkDayModal
-              {...runningClock.modal}
-              onRequestClose={closeClock}
-              workDay={runningClock.subject}
-              correctsClock={!wantsClock(state)}
-              alwaysShowUser={alwaysShowUser}
-            />
-          </>
-        )}
-      </FullBottomSheetModal>
-    </>
+    <FullBottomSheetModal
+      visible={visible}
+      onRequestClose={onRequestClose}
+      onLeave={leave}
+      modalProps={NOT_DRAGGABLE}
+      headerComponent={header}
+      keyboardScrollViewEnabled={!showsForm}
+      scrollViewProps={showsForm ? FITTING : undefined}
+    >
+      {status ? (
+        <Waiting onRetry={status === 'failed' ? editor.retry : undefined} />
+      ) : needsPermission ? (
+        <LocationPermission />
+      ) : (
+        <>
+          <Form isOpen={visible}>
+            <SavingLock style={AppTheme.flex}>
+              <EditorLayout
+                top={<TopPanel editor={editor} saves={saves} alwaysShowUser={alwaysShowUser} />}
+                bottom={<BottomPanel editor={editor} saves={saves} />}
+                foot={<ClockPanel editor={editor} saves={saves} />}
+                refusals={saves.refusals}
+                isRunning={Boolean(state.workDay.startDate)}
+                onLocation={showLocation ? saves.onLocation : undefined}
+              />
+            </SavingLock>
+          </Form>
+          <InnerSheets editor={editor} saves={saves} />
+          <WorkDayModal
+            {...runningClock.modal}
+            onRequestClose={closeClock}
+            workDay={runningClock.subject}
+            correctsClock={!wantsClock(state)}
+            alwaysShowUser={alwaysShowUser}
+          />
+        </>
+      )}
+    </FullBottomSheetModal>
   );
 }
 

@@ -21,21 +21,22 @@ export function NotesButton({ notes, ...pill }: PillProps & Pick<WorkDay, 'notes
   return <CountPill {...pill} label={t('common:add_notes')} count={count} />;
 }
 
-interface TaskHistoryButtonProps extends Pick<PillProps, 'onPress'> {
+interface TaskHistoryButtonProps extends PillProps {
   timerActive: boolean;
-  /** The finished runs. */
-  tasksNumber: number;
-  hasActiveTask: boolean;
+  workDay: WorkDay;
 }
 
-export const TaskHistoryButton = ({ timerActive, tasksNumber, hasActiveTask, onPress }: TaskHistoryButtonProps) => (
-  <CountPill
-    label={t(timerActive ? 'common:view_tasks' : 'common:add_tasks')}
-    count={t('work_day_tasks:tasks_added', { number: (tasksNumber + Number(hasActiveTask)).toLocaleString() })}
-    onPress={onPress}
-    style={styles.ringed}
-  />
-);
+export function TaskHistoryButton({ timerActive, workDay: { tasks, activeTask }, onPress }: TaskHistoryButtonProps) {
+  const number = (tasks?.length ?? 0) + (activeTask ? 1 : 0);
+  return (
+    <CountPill
+      label={t(timerActive ? 'common:view_tasks' : 'common:add_tasks')}
+      count={t('work_day_tasks:tasks_added', { number: number.toLocaleString() })}
+      onPress={onPress}
+      style={styles.ringed}
+    />
+  );
+}
 
 /** One button that looks like a small one with a count beside it. */
 const CountPill = ({ label, count, onPress, style }: PillProps & { label: string; count: string }) => (
