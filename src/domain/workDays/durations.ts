@@ -28,25 +28,6 @@ export function calculateDuration(hours: Maybe<string>, minutes: Maybe<string>):
 /** Whether typed hours bring their minutes along: 8.5 over "7 | 30" would be 9 hours. */
 export const tellMinutes = (hours: string): boolean => /\.\d/.test(hours);
 
-/** What of the breaks lies within a shift, with no minute in two of them. Those without both times stay as they are. */
-export function breaksWithin(
-  breaks: readonly WorkDayBreak[],
-  startTime: Maybe<DateInput>,
-  endTime: Maybe<DateInput>,
-): WorkDayBreak[] {
-  const shiftEnd = parseTime(endTime)?.ms ?? Infinity;
-  let counted = parseTime(startTime)?.ms ?? -Infinity;
-  const timed = breaks.map((entry) => ({ entry, start: parseTime(entry.startTime), end: parseTime(entry.endTime) }));
-  return timed
-    .sort((one, other) => (one.start?.ms ?? 0) - (other.start?.ms ?? 0))
-    .map(({ entry, start, end }) => {
-      if (!start || !end) return entry;
-      const duration = Math.max(0, Math.min(end.ms, shiftEnd) - Math.max(start.ms, counted));
-      counted = Math.max(counted, end.ms);
-      return { ...entry, duration };
-    });
-}
-
 /** Break minutes of a list of breaks; running ones do not count yet. */
 export function getLunchTimeFromBreaks(breaks: Maybe<readonly WorkDayBreak[]>): string {
   const minutes = (breaks ?? []).reduce((sum, { duration }) => Math.round(sum + (duration ?? 0) / MINUTE_MS), 0);

@@ -1,11 +1,12 @@
 import { WorkDayFormats } from '../constants';
 import { clockText, type DateInput, instantOf, latest, parseTime, toDay } from '../dates/dates';
+import { assignBreaks } from '../pay/breakShares';
 import { generateUid } from '../utils/ids';
 import type { Company } from '../records/company';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
 import type { Maybe } from '../utils/types';
 import { type ClockTimeOptions, getMomentTime, toRecordTime } from './clockTime';
-import { breaksWithin, calculateDetailedDuration, calculateDuration, getLunchTimeFromBreaks } from './durations';
+import { calculateDetailedDuration, calculateDuration } from './durations';
 import { breakLength, type BreakEvent, endLunchTimer, startLunchTimer } from './lunchTimer';
 import { withDay } from './moveToDay';
 import { splitTaskRuns } from './overnightTasks';
@@ -191,9 +192,9 @@ export function withClockedDuration(workDay: WorkDay): WorkDay {
     return entry.endTime ? { ...entry, duration: breakLength(entry.startTime, entry.endTime) } : entry;
   });
   const { startTime, endTime } = workDay;
-  const lunchTime = breaks?.length
-    ? getLunchTimeFromBreaks(breaksWithin(breaks, startTime, endTime))
-    : workDay.lunchTime;
+  const [start, end] = [parseTime(startTime), parseTime(endTime)];
+  // No minute lies in two of them.
+  const lunchTime = breaks?.length && start && end ? assignBreaks(start, end, breaks).lunchTime : workDay.lunchTime;
   const counted = breaks ? { ...workDay, breaks, lunchTime } : workDay;
   return { ...counted, duration: calculateDetailedDuration(startTime, lunchTime, endTime) };
 }

@@ -4,8 +4,9 @@ import { atClock, dayOf, MINUTE_MS, type OffsetTime, parseTime, toLongTimeText }
 import type { Company } from '../records/company';
 import type { WorkDay, WorkDayBreak } from '../records/workDay';
 import type { TimeSpan } from '../dates/timeSpans';
+import { withoutUndefined } from '../utils/mergeChanges';
 import { deriveId } from './derivedIds';
-import { breaksWithin, calculateDetailedDuration, getLunchTimeFromBreaks } from './durations';
+import { calculateDetailedDuration } from './durations';
 import { splitTaskRuns } from './overnightTasks';
 
 /** Whether a shift ends after the midnight that follows its start. */
@@ -124,17 +125,9 @@ function splitHours(workDay: WorkDay, { start, end }: TimeSpan, midnight: Offset
   ];
 }
 
-/** The database takes null for what is missing, but not undefined. */
 function timeBreaks(breaks: WorkDayBreak[], from: OffsetTime, to: OffsetTime): Hours {
-  const stored = assignBreaks(from, to, breaks).breaks?.map((entry) => ({
-    ...entry,
-    startPosition: entry.startPosition ?? null,
-    startAddress: entry.startAddress ?? null,
-    endPosition: entry.endPosition ?? null,
-    endAddress: entry.endAddress ?? null,
-  }));
-  const lunchTime = getLunchTimeFromBreaks(breaksWithin(stored ?? [], from, to));
-  return { duration: calculateDetailedDuration(from, lunchTime, to), lunchTime, breaks: stored ?? null };
+  const { lunchTime, breaks: within } = assignBreaks(from, to, breaks);
+  return { duration: calculateDetailedDuration(from, lunchTime, to), lunchTime, breaks: withoutUndefined(within) };
 }
 
 /** Each half takes half of the minutes; what does not fit into one goes to the other. */
