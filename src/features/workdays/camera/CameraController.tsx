@@ -76,15 +76,7 @@ export function CameraController({ onBack, onImageSelected, onError }: CameraCon
         <View style={styles.slot}>
           {image && <Icon {...round} svgId={SvgIds.undo} accessibilityLabel={t('common:retake')} onPress={retake} />}
         </View>
-        <QuietSurface
-          accessibilityLabel={t(image ? 'common:confirm' : 'common:take_photo')}
-          onPress={image ? () => onImageSelected(image) : capture}
-          style={styles.ring}
-        >
-          <View style={[styles.disc, image && styles.captured]}>
-            {image && <Icon svgId={SvgIds.checkLine} size={25} tint={colors.white} />}
-          </View>
-        </QuietSurface>
+        <CaptureButton hasPicture={Boolean(image)} onPress={image ? () => onImageSelected(image) : capture} />
         <View style={styles.slot}>
           {!image && (
             <Icon {...round} svgId={SvgIds.flip} accessibilityLabel={t('common:switch_camera')} onPress={flip} />
@@ -94,6 +86,19 @@ export function CameraController({ onBack, onImageSelected, onError }: CameraCon
     </GestureHandlerRootView>
   );
 }
+
+/** Takes the picture, and then accepts it. */
+const CaptureButton = ({ hasPicture, onPress }: { hasPicture: boolean; onPress: () => void }) => (
+  <QuietSurface
+    accessibilityLabel={t(hasPicture ? 'common:confirm' : 'common:take_photo')}
+    onPress={onPress}
+    style={styles.ring}
+  >
+    <View style={[styles.disc, hasPicture && styles.captured]}>
+      {hasPicture && <Icon svgId={SvgIds.checkLine} size={25} tint={colors.white} />}
+    </View>
+  </QuietSurface>
+);
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.black },
