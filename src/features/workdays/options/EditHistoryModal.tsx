@@ -1,12 +1,9 @@
-import type { Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
-import { type ModalHandle, useModalRef } from '@/components/dialogs/useModalRef';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { SvgIds } from '@/components/icons/Icon';
-import { SheetModal } from '@/components/sheets/SheetModal';
 import { SheetScrollView } from '@/components/sheets/sheetViews';
+import { TitledSheet } from '@/components/sheets/TitledSheet';
 import { Text } from '@/components/text/Text';
 import { AppTheme, iconSize, spacing } from '@/components/theme';
 import { dayjs } from '@/domain/dates/dates';
@@ -17,27 +14,19 @@ import { t } from '@/i18n';
 
 interface EditHistoryModalProps {
   history?: readonly EditHistoryEntry[] | null;
-  ref?: Ref<ModalHandle>;
+  visible: boolean;
+  onRequestClose: () => void;
 }
 
 /** Who saved a work day, on which device and when; the oldest first. */
-export function EditHistoryModal({ history, ref }: EditHistoryModalProps) {
-  const { visible, close } = useModalRef(ref);
+export function EditHistoryModal({ history, visible, onRequestClose: close }: EditHistoryModalProps) {
   const { bottom } = useSafeAreaInsets();
   // Those of a device without a connection arrive last.
   const entries = Object.values(history ?? [])
     .filter(Boolean)
     .sort((one, other) => one.timestamp - other.timestamp);
   return (
-    <SheetModal
-      visible={visible}
-      onRequestClose={close}
-      onLeave={close}
-      tapToDismiss
-      enableDynamicSizing
-      snapPoints={undefined}
-      headerComponent={() => <ModalTitleHeader isSnapping title={t('common:edit_history')} onRequestClose={close} />}
-    >
+    <TitledSheet visible={visible} onRequestClose={close} onLeave={close} title={t('common:edit_history')}>
       <SheetScrollView contentContainerStyle={{ paddingBottom: bottom + spacing('lg') }}>
         {entries.map((entry, index) => (
           <EmployeeSimpleItem
@@ -50,7 +39,7 @@ export function EditHistoryModal({ history, ref }: EditHistoryModalProps) {
         ))}
         {entries.length === 0 && <EmptyText svgId={SvgIds.history} title={t('work_day:empty_submitted_by_history')} />}
       </SheetScrollView>
-    </SheetModal>
+    </TitledSheet>
   );
 }
 

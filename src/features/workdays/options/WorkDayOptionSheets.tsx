@@ -1,6 +1,5 @@
 import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
-import type { ModalHandle } from '@/components/dialogs/useModalRef';
 import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { SvgIds } from '@/components/icons/ids';
 import type { OptionsModalOption } from '@/components/pickers/options';
@@ -24,7 +23,7 @@ import { getWorkDay } from '../operations/readWorkDays';
 import { EditHistoryModal } from './EditHistoryModal';
 import type { WorkDayOptionsProps } from './workDayOptionsProps';
 
-type Sheet = 'options' | 'notes' | 'tasks';
+type Sheet = 'options' | 'notes' | 'tasks' | 'history';
 
 export interface WorkDaySheetsHandle {
   open: (sheet: Sheet, workDay: WorkDay, workDays?: readonly WorkDay[]) => void;
@@ -44,7 +43,6 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
   const dispatch = useAppDispatch();
   const alert = useAlert();
   const write = useOverlappingWrites();
-  const [history, setHistory] = useState<ModalHandle | null>(null);
   const [{ sheet, workDay, workDays }, select] = useState<Selection>({ workDays: [] });
   useImperativeHandle(
     ref,
@@ -119,7 +117,7 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
       onPress: admin && onJobPress && job ? () => onJobPress(job, workDay) : undefined,
     },
     { value: 'work-day-tasks', text: t('common:view_tasks'), icon: SvgIds.task, onPress: show('tasks') },
-    { value: 'editHistory', text: t('common:edit_history'), icon: SvgIds.history, onPress: () => history?.open() },
+    { value: 'editHistory', text: t('common:edit_history'), icon: SvgIds.history, onPress: show('history') },
   ];
 
   return (
@@ -145,7 +143,7 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
         taskIds={job?.tasks}
         onWorkDayUpdate={change}
       />
-      <EditHistoryModal ref={setHistory} history={workDay.editHistory} />
+      <EditHistoryModal visible={sheet === 'history'} onRequestClose={hide('history')} history={workDay.editHistory} />
     </>
   );
 }
