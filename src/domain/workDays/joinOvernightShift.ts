@@ -48,16 +48,14 @@ export function leaveOutOthers(found: readonly WorkDay[], people: readonly strin
   return found.filter(({ employeeID }) => employeeID === own?.employeeID);
 }
 
+const OVERNIGHT_LINKS = [
+  ...(['overnightShiftId', 'overnightStartId', 'overnightEndId', 'overnightLunchTime'] as const),
+  ...(['overnightStartDate', 'overnightEndDate', 'overnightStartTime', 'overnightEndTime'] as const),
+];
+
 function withoutOvernightLinks(half: WorkDay): WorkDay {
   const whole = { ...half };
-  delete whole.overnightShiftId;
-  delete whole.overnightStartId;
-  delete whole.overnightEndId;
-  delete whole.overnightStartDate;
-  delete whole.overnightEndDate;
-  delete whole.overnightStartTime;
-  delete whole.overnightEndTime;
-  delete whole.overnightLunchTime;
+  for (const field of OVERNIGHT_LINKS) delete whole[field];
   return whole;
 }
 
