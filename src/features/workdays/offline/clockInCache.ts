@@ -64,7 +64,6 @@ function createClockInCache() {
   const watchers = createWatchers({
     getEntries: store.get,
     loaded,
-    isOwn,
     takeTimer: (pin, employeeId, timer) =>
       queue(`timer ${pin} ${employeeId}`, async () => {
         for (const entry of findOver(store.get(), pin, employeeId, timer)) {

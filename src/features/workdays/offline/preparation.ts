@@ -22,12 +22,6 @@ import { deleteLocalPhoto, locateLocalPhoto } from './localPhotos';
 
 export type Found = Pick<WorkDay, 'clockInPhoto' | 'clockOutPhoto' | 'startLocation' | 'endLocation' | 'breaks'>;
 
-interface Preparation {
-  found: Found;
-  /** Nothing is left for another try. */
-  isComplete: boolean;
-}
-
 /** By the name under which they waited: a failed lookup of the address must not send them again. */
 const uploaded = new Map<string, ClockPhoto>();
 
@@ -58,8 +52,11 @@ export async function prepareEntry(store: EntryStore, wanted: string): Promise<v
   if (findEntry(store.get(), id)?.updatedAt !== entry.updatedAt) await prepareEntry(store, id);
 }
 
-/** Uploads the photos and looks up the addresses that a work day lacks because it was clocked without a connection. */
-export async function prepareOfflineWorkDay(workDay: WorkDay): Promise<Preparation> {
+/**
+ * Uploads the photos and looks up the addresses that a work day lacks because it was clocked without a connection. `isComplete` when
+ * nothing is left for another try.
+ */
+export async function prepareOfflineWorkDay(workDay: WorkDay) {
   const found: Found = {};
   const tries = await Promise.allSettled([
     uploadPhoto(workDay.clockInPhotoLocal).then((photo) => photo && (found.clockInPhoto = photo)),

@@ -6,6 +6,7 @@ import { isConnected } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { TIME_LIMIT, withTimeLimit } from '@/services/server/withTimeLimit';
 import { listenToUserWorkDayTimer } from '../listeners/timer';
+import { isOwn } from './account';
 import { type ClockInEntries, getRunning } from './entries';
 
 /** Gets the running work day, or null when none runs. It is not called while neither is known. */
@@ -25,8 +26,6 @@ interface Source {
   getEntries(): ClockInEntries;
   /** Resolves when the entries that the device has stored are read. */
   loaded: Promise<void>;
-  /** Whether the employee is who has signed in here. */
-  isOwn(employeeId: string): boolean;
   takeTimer(pin: string, employeeId: string, timer: WorkDayTimer | null): Promise<void>;
 }
 
@@ -34,7 +33,7 @@ interface Source {
 const PATIENCE_MS = 3000;
 
 /** Those who want to know what an employee runs. */
-export function createWatchers({ getEntries, loaded, isOwn, takeTimer }: Source) {
+export function createWatchers({ getEntries, loaded, takeTimer }: Source) {
   const watchers = new Set<Watcher>();
 
   function tell(watcher: Watcher, isKnown = watcher.told !== undefined): void {
