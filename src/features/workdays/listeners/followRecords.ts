@@ -1,9 +1,8 @@
 import { type DataSnapshot, get, type Query } from 'firebase/database';
 import { takeRead } from '@/domain/recordedDates/workDaysCache';
 import type { WorkDay, WorkDayIndexEntry } from '@/domain/records/workDay';
-import { eachWithLists, withLists } from '@/domain/utils/storedLists';
 import type { Stop } from '@/services/listeners/listenersManager';
-import { addChildrenListener, addRealtimeListener } from '@/services/listeners/realtimeListener';
+import { addRealtimeListener } from '@/services/listeners/realtimeListener';
 import { isTimeout, nextArrival, withTimeLimit } from '@/services/server/withTimeLimit';
 import { getWorkDays } from '../operations/readWorkDays';
 
@@ -21,25 +20,9 @@ export function readBesideChanges(getHeld: GetHeld): (read: readonly WorkDay[]) 
   return (read) => takeRead(asked, getHeld(), read);
 }
 
-/** Reads a source of work days once, or follows it under an id. */
-export function followRecords(
-  source: Query,
-  id: string | null,
-  getHeld: GetHeld,
-  { onRecords, onError }: Delivery,
-): Stop {
-  if (id) {
-    return addChildrenListener<WorkDay>(id, source, (days) => onRecords([...days.values()].map(withLists)), onError);
-  }
-  const take = readBesideChanges(getHeld);
-  const deliver = (snapshot: DataSnapshot) => onRecords(take(Object.values(eachWithLists<WorkDay>(snapshot.val()))));
-  withTimeLimit(get(source)).then(deliver).catch(onError);
-  return () => {};
-}
-
 /**
- * The same for an index: reads the work days that it names. Those of which `getHeld` still knows the version that was read
- * are not read again.
+ * Reads the work days that an index names, once or whenever it changes, which it is followed for under an id. Those of which
+ * `getHeld` still knows the version that was read are not read again.
  */
 export function followIndex(
   source: Query,

@@ -1,4 +1,4 @@
-import { endAt, get, orderByChild, query, ref, startAt } from 'firebase/database';
+import { endAt, orderByChild, query, ref, startAt } from 'firebase/database';
 import { extrapolateDateRange } from '@/domain/dates/dateRanges';
 import { addDays, MINUTE_MS, toDay } from '@/domain/dates/dates';
 import { extractError } from '@/domain/utils/errors';
@@ -7,10 +7,9 @@ import { getRecordedDatesListenerId } from '@/domain/utils/ids';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import { loadHolidays } from '@/features/scheduling';
-import { database } from '@/services/firebase/database';
+import { database, readValue } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { addChildrenListener } from '@/services/listeners/realtimeListener';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -56,8 +55,8 @@ export function getRecordedDates(
       endAt(range.end),
     );
     if (!isListener) {
-      withTimeLimit(get(source))
-        .then((snapshot) => deliver(Object.entries<RecordedDate>(snapshot.val() ?? {})))
+      readValue<Record<string, RecordedDate>>(source)
+        .then((read) => deliver(Object.entries(read ?? {})))
         .catch(fail);
       return () => {};
     }

@@ -1,4 +1,3 @@
-import { equalTo, orderByChild, type Query, query, ref } from 'firebase/database';
 import { DateKeys } from '@/domain/constants';
 import { extrapolateDateRange } from '@/domain/dates/dateRanges';
 import { extractError } from '@/domain/utils/errors';
@@ -6,16 +5,18 @@ import { formatDateRange } from '@/domain/utils/format';
 import { formatWorkDays } from '@/domain/recordedDates/workDaysCache';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';
+import { eachWithLists, withLists } from '@/domain/utils/storedLists';
 import { loadHolidays } from '@/features/scheduling';
-import { database } from '@/services/firebase/database';
+import { readValue } from '@/services/firebase/database';
 import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
+import { addChildrenListener } from '@/services/listeners/realtimeListener';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 import { getJobHistory } from '../operations/readWorkDays';
 import { daysOf } from '../references';
-import { followIndex, followRecords, readBesideChanges } from './followRecords';
+import { followIndex, readBesideChanges } from './followRecords';
 
 // Each reads a list into the store, or as a listener keeps it there. `refresh` shows as loading.
 
@@ -23,19 +24,21 @@ import { followIndex, followRecords, readBesideChanges } from './followRecords';
 export function loadWorkDays(date: string, refresh = false, isListener = false): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
-    const getHeld = () => getState().workDays.dailyCache.get(date) ?? [];
     dispatch({ type: ActionTypes.WORK_DAYS_REQUEST, date, refresh, isListener });
-    return followRecords(
-      dayOf(`WorkDaysMaster/${pin}`, date),
-      isListener ? uniqueListenerId(`${DateKeys.daily}-${date}`) : null,
-      getHeld,
-      {
-        onRecords: (workDays) =>
-          dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_REQUEST_SUCCESS, cache: byDay(workDays), date })),
-        onError: (error) =>
-          dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_REQUEST_FAILURE, date, error: extractError(error) })),
-      },
-    );
+    const source = daysOf(`WorkDaysMaster/${pin}`, date, date);
+    const deliver = (workDays: readonly WorkDay[]) =>
+      dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_REQUEST_SUCCESS, cache: byDay(workDays), date }));
+    const fail = (error: unknown) =>
+      dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_REQUEST_FAILURE, date, error: extractError(error) }));
+    if (isListener) {
+      const id = uniqueListenerId(`${DateKeys.daily}-${date}`);
+      return addChildrenListener<WorkDay>(id, source, (days) => deliver([...days.values()].map(withLists)), fail);
+    }
+    const take = readBesideChanges(() => getState().workDays.dailyCache.get(date) ?? []);
+    readValue<Record<string, WorkDay>>(source)
+      .then((read) => deliver(take(Object.values(eachWithLists(read)))))
+      .catch(fail);
+    return () => {};
   };
 }
 
@@ -48,7 +51,7 @@ export function loadWorkDaysJob(jobId: string, date: string, refresh = false, is
     const request = { type: ActionTypes.WORK_DAYS_JOB_REQUEST, ...about, refresh, isListener } as const;
     dispatch(request);
     const id = isListener ? uniqueListenerId(`job-workdays-${jobId}-${date}`) : null;
-    return followIndex(dayOf(`WorkDaysJob/${pin}/${jobId}`, date), id, pin, getHeld, {
+    return followIndex(daysOf(`WorkDaysJob/${pin}/${jobId}`, date, date), id, pin, getHeld, {
       onRecords: (workDays) => {
         // A failure stands until the next request.
         if (getState().workDays.jobListState.get(jobId)?.get(date)?.error) dispatch(forCompany(pin, request));
@@ -117,8 +120,5 @@ export function loadWorkDayJobHistory(jobId: string): AppThunk<Stop> {
     return () => reading.abort();
   };
 }
-
-const dayOf = (path: string, date: string): Query =>
-  query(ref(database(), path), orderByChild('queryDate'), equalTo(date));
 
 const byDay = (workDays: readonly WorkDay[]) => (workDays.length > 0 ? formatWorkDays(workDays) : null);
