@@ -4,12 +4,8 @@ import type { WorkDay } from '../records/workDay';
 import type { Translate } from '../platform/translate';
 
 type Keys =
-  | 'work_day:active_timer_error_title'
-  | 'work_day:active_timer_error_title_plural'
-  | 'work_day:active_timer_error_message'
-  | 'work_day:active_timer_error_message_plural'
-  | 'common:close'
-  | 'common:view_work_days';
+  | `work_day:active_timer_error_${'title' | 'message'}${'' | '_plural'}`
+  | `common:${'close' | 'view_work_days'}`;
 
 export function getActiveWorkDayTimers(workDays: readonly WorkDay[]): WorkDay[] {
   return workDays.filter(({ startDate }) => startDate);

@@ -70,12 +70,7 @@ export function formatWorkDay(
   };
   workDay = applyBreakEvent(workDay, event, { ...options, position: input.position, now });
   workDay = detailed
-    ? buildDetailedTimes(workDay, {
-        ...event,
-        ...options,
-        testingCurrentTime: now,
-        standing: isEdit ? input.opened : record,
-      })
+    ? buildDetailedTimes(workDay, event, options, now, isEdit ? input.opened : record)
     : { ...workDay, startTime: null, endTime: null, lunchTime: null };
   if (event.endingTimer) workDay = stopTimer(workDay, options, now);
 
@@ -105,18 +100,19 @@ function hasClockTimes(
   return Boolean(startTime) && (isDetailed || Boolean(startDate) || calculateDuration(hours, minutes) === duration);
 }
 
-/** The start, end and break minutes of a work day that records clock times. */
-export function buildDetailedTimes(
+/**
+ * The start, end and break minutes of a work day that records clock times. To those that were `standing`, the rules of their own day
+ * were applied: those of today do not move them.
+ */
+function buildDetailedTimes(
   workDay: WorkDay,
-  options: Pick<WorkDayEventFlags, 'startingTimer' | 'endingTimer' | 'testingCurrentTime'> &
-    Pick<ClockTimeOptions, 'quarterHourRounding' | 'minimumStartTime'> & {
-      /** Times to which the rules of their own day were applied: those of today do not move them. */
-      standing?: ClockTimes | null;
-    },
+  { startingTimer, endingTimer }: WorkDayEventFlags,
+  { quarterHourRounding, minimumStartTime }: WorkDayFormatOptions,
+  now: DateInput,
+  standing: Maybe<ClockTimes>,
 ): WorkDay {
-  const { startingTimer, endingTimer, testingCurrentTime: now, standing, ...rules } = options;
-  const endRules = { startOfMinute: true, quarterHourRounding: rules.quarterHourRounding };
-  const startRules = { ...endRules, minimumStartTime: rules.minimumStartTime };
+  const endRules = { startOfMinute: true, quarterHourRounding };
+  const startRules = { ...endRules, minimumStartTime };
   const press = (clockRules: ClockTimeOptions) => toRecordTime(getMomentTime(now, clockRules));
   const enter = (time: Maybe<string>, before: Maybe<string>, clockRules: ClockTimeOptions) =>
     toRecordTime(getMomentTime(time, isSameClock(time, before) ? { startOfMinute: true } : clockRules));

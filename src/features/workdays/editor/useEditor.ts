@@ -19,6 +19,7 @@ import { getWorker } from '@/store/selectors/people';
 import { getHereOAuth } from '../geocoding/hereOAuth';
 import { loadWorkDaysEmployee } from '../listeners/workDays';
 import { getClockInCache } from '../offline/clockInCache';
+import { findListed } from '../operations/clock';
 import { getWorkDay, getWorkDays } from '../operations/readWorkDays';
 import { constructState, editorReducer, isSameShift } from './editorState';
 import type { WorkDayModalProps } from './workDayModalProps';
@@ -152,10 +153,7 @@ function findTwin(half: WorkDay): AppThunk<Promise<WorkDay | null>> {
     const id = half.overnightEndId ?? half.overnightStartId ?? '';
     const day = half.overnightEndDate ?? half.overnightStartDate ?? '';
     const { pin } = getCompany(getState());
-    const { dailyCache, employeeCache } = getState().workDays;
-    const held = [employeeCache.get(half.employeeID), dailyCache]
-      .flatMap((days) => days?.get(day) ?? [])
-      .find((other) => other.id === id);
+    const held = findListed(getState(), { ...half, id, queryDate: day });
     // A day that is not on show is not kept up, so its copy may be old.
     if (held && (half.offline || !getState().network.connected)) return held;
     return (await getWorkDay(pin, id)) ?? held ?? null;

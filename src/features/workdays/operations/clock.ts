@@ -128,9 +128,9 @@ function clock(type: ClockAction) {
 }
 
 /** The work day as the lists have it. One that is not on show is not kept up. */
-function findListed({ workDays }: RootState, { id, employeeID, jobId, queryDate }: WorkDay): WorkDay | undefined {
+export function findListed({ workDays }: RootState, { id, employeeID, jobId, queryDate }: WorkDay) {
   const { dailyCache, employeeCache, jobCache } = workDays;
   const lists = [dailyCache, employeeCache.get(employeeID), jobCache.get(jobId ?? '')];
   const copies = lists.flatMap((days) => days?.get(queryDate) ?? []).filter((held) => held.id === id);
-  return copies.sort((one, other) => (other.updatedAt ?? 0) - (one.updatedAt ?? 0))[0];
+  return copies.sort((one, other) => (other.updatedAt ?? 0) - (one.updatedAt ?? 0)).at(0);
 }

@@ -32,9 +32,7 @@ interface Event {
   gpsPosition?: GeoPosition;
   /** When the button was pressed, if something was asked since. */
   time?: number;
-}
-
-interface Opened {
+  /** As its editor has opened it. */
   previousWorkDay?: WorkDay;
 }
 
@@ -42,7 +40,7 @@ export interface RunningEvent extends Event {
   previousWorkDay: WorkDay;
 }
 
-interface Entry extends Event, Opened {
+interface Entry extends Event {
   hours: string;
   minutes: string;
   /** Hears that the shift did not last for days. */
@@ -69,7 +67,7 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
 
     async function build(
       name: ClockEventName,
-      { workDay, employeeId, gpsPosition: position, time = Date.now(), previousWorkDay }: Event & Opened,
+      { workDay, employeeId, gpsPosition: position, time = Date.now(), previousWorkDay }: Event,
       needsPhoto = false,
     ) {
       const localPhoto = needsPhoto && isOwn(employeeId) ? await takePhoto() : undefined;
@@ -136,9 +134,8 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       const isNew = !opened;
       if (isNew) await keepPress(press);
       const timer = await findTimer(press);
-      // Another page of the browser, opened meanwhile, has gone on with it.
-      if (isNew && timer?.id === record.id) return onKept();
-      if (timer === undefined) return onKept();
+      // It was withdrawn, or another page of the browser, opened meanwhile, has gone on with it.
+      if (timer === undefined || (isNew && timer?.id === record.id)) return onKept();
       if (timer) {
         dropPress(press);
         throw new ClockRuns(timer.startDate ?? '');
@@ -157,7 +154,7 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
 
     return {
       /** `previousWorkDay` is the saved day that is to run again. */
-      async clockIn(event: Event & Opened, onKept: () => void): Promise<void> {
+      async clockIn(event: Event, onKept: () => void): Promise<void> {
         const company = getCompany(getState());
         const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
         await getClockInCache().announce(startOnly(record, event.previousWorkDay, company, onKept));
