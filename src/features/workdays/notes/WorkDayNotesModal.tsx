@@ -4,8 +4,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
 import { withFreshStart } from '@/components/dialogs/withFreshStart';
 import { Spinner } from '@/components/feedback/Spinner';
+import { Avatar } from '@/components/people/Avatar';
 import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
-import { spacing } from '@/components/theme';
+import { Text } from '@/components/text/Text';
+import { AppTheme, avatarSize, spacing } from '@/components/theme';
+import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Employee } from '@/domain/records/people';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -14,7 +17,6 @@ import { getWorkDayNotes, getWorkDayNotesWithContent } from '@/domain/workDays/n
 import { createNewInstruction } from '@/features/instructions';
 import { InstructionsManager, useSaveAfterUploads } from '@/features/instructions/views';
 import { t } from '@/i18n';
-import { EmployeeDateHeader } from './EmployeeDateHeader';
 
 interface WorkDayNotesModalProps {
   visible: boolean;
@@ -84,4 +86,26 @@ export const WorkDayNotesModal = withFreshStart(function NotesSheet(props: WorkD
   );
 });
 
-const styles = StyleSheet.create({ body: { gap: spacing('lg'), padding: spacing('lg') } });
+/** Whose day the sheet is about. */
+function EmployeeDateHeader({ employee, date }: Pick<WorkDayNotesModalProps, 'employee' | 'date'>) {
+  if (!employee || !date) return null;
+  const day = localizedMoment(date);
+  return (
+    <View style={[AppTheme.row, styles.row]}>
+      <View style={AppTheme.alignCenter}>
+        <Text style={AppTheme.titleExtraLarge}>{day.format('DD')}</Text>
+        <Text style={AppTheme.textSmallMeta}>{day.format('MMM')}</Text>
+      </View>
+      <Avatar user={employee} size={avatarSize('md')} />
+      <Text numberOfLines={1} style={[AppTheme.textLarge, styles.name]}>
+        {employee.name}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: spacing('lg'), padding: spacing('lg') },
+  row: { gap: spacing('md') },
+  name: { flexShrink: 1 },
+});
