@@ -97,8 +97,8 @@ function useRenderRow(props: WorkDayRowsProps & WorkDayOptionsOpeners, isCard: b
   const { workDays, hideJob, focusedWorkDay, onJobPress, openNotesModal, onWorkDayTasksPress } = props;
   const recordsOf = useRowRecords();
   const latest = useUpdatedRef(props);
-  const openOptionsModal = useCallback<WorkDayOptionsOpeners['openOptionsModal']>(
-    (workDay, employee, job) => latest.current.openOptionsModal(workDay, employee, job, latest.current.workDays),
+  const openOptionsModal = useCallback(
+    (workDay: WorkDay) => latest.current.openOptionsModal(workDay, latest.current.workDays),
     [latest],
   );
   const lastId = workDays.at(-1)?.id;

@@ -10,7 +10,7 @@ import { FLAT_LIST_WINDOW_SIZE } from '@/domain/constants';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
 import type { WorkDaySection } from '@/domain/workDays/sections';
-import { withWorkDayOptions, type WorkDayOptionsOpeners, type WorkDayOptionsProps } from '@/features/workdays/views';
+import { withWorkDayOptions, type WorkDayOptionsProps } from '@/features/workdays/views';
 import { t } from '@/i18n';
 import { useRowRecords } from '../row/useRowRecords';
 import { WorkDayItem } from '../row/WorkDayItem';
@@ -32,12 +32,10 @@ export const WorkDaysSectionList = withWorkDayOptions<SectionsProps>(function Se
   const recordsOf = useRowRecords();
 
   const latest = useUpdatedRef(sections);
-  const openOptions = useCallback<WorkDayOptionsOpeners['openOptionsModal']>(
-    (workDay, employee, job) =>
+  const openOptions = useCallback(
+    (workDay: WorkDay) =>
       openOptionsModal(
         workDay,
-        employee,
-        job,
         latest.current.flatMap(({ data }) => data),
       ),
     [openOptionsModal, latest],

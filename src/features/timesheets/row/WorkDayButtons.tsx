@@ -10,7 +10,7 @@ import type { WorkDayItemProps } from './workDayItemProps';
 
 /** The pills of a row: photos, notes, tasks and job. */
 export function WorkDayButtons(props: WorkDayItemProps & { color: string; style?: StyleProp<ViewStyle> }) {
-  const { workDay, employee, activeUser, hasJobAccess, openNotesModal, onWorkDayTasksPress, onJobPress } = props;
+  const { workDay, activeUser, hasJobAccess, openNotesModal, onWorkDayTasksPress, onJobPress } = props;
   const { setImage } = use(ImageModalContext);
   const { clockInPhoto, clockOutPhoto } = workDay;
   const { hasNotes, hasTasks } = getRowButtons(workDay, activeUser.id);
@@ -37,12 +37,7 @@ export function WorkDayButtons(props: WorkDayItemProps & { color: string; style?
         />
       )}
       {hasNotes && (
-        <ButtonSmall
-          {...look}
-          svgId={SvgIds.note}
-          label={t('common:notes')}
-          onPress={() => openNotesModal(workDay, employee)}
-        />
+        <ButtonSmall {...look} svgId={SvgIds.note} label={t('common:notes')} onPress={() => openNotesModal(workDay)} />
       )}
       {hasTasks && (
         <ButtonSmall

@@ -26,7 +26,7 @@ import { OvernightLine, WorkDayTimes } from './WorkDayTimes';
 
 /** The row of a work day in every list. Its height depends on its content: lists measure it. */
 export const WorkDayItem = memo(function WorkDayItem(props: WorkDayItemProps) {
-  const { workDay, employee, job = null, company, lastItem } = props;
+  const { workDay, employee, company, lastItem } = props;
   // The flash runs to its end, also when the list takes the mark back earlier.
   const [flashedId, setFlashedId] = useState<string>();
   if (props.highlight && flashedId !== workDay.id) setFlashedId(workDay.id);
@@ -44,7 +44,7 @@ export const WorkDayItem = memo(function WorkDayItem(props: WorkDayItemProps) {
   const { startDate, breaks, activeTask } = workDay;
   const color = employee ? getUserColor(company, employee, peopleColors) : colors.highlight;
   const isDetailed = company.timeFormatOption === WorkDayFormats.detail;
-  const openOptions = () => props.openOptionsModal(workDay, employee, job);
+  const openOptions = () => props.openOptionsModal(workDay);
   return (
     <AppPressable
       // Else a phone's screen reader would not reach the buttons inside.

@@ -12,8 +12,8 @@ export interface WorkDayItemProps {
   activeUser: { id?: string | null };
   isAdmin: boolean;
   hasJobAccess: boolean;
-  openOptionsModal: (workDay: WorkDay, employee: Employee | undefined, job: Job | null) => void;
-  openNotesModal: (workDay: WorkDay, employee: Employee | undefined) => void;
+  openOptionsModal: (workDay: WorkDay) => void;
+  openNotesModal: (workDay: WorkDay) => void;
   onWorkDayTasksPress: (workDay: WorkDay) => void;
   /** Without it the job's button is inert. */
   onJobPress?: (job: Job, workDay: WorkDay) => void;

@@ -20,7 +20,7 @@ const day: WorkDay = { id: 'day', employeeID: 'bob', date: '2024-03-05', queryDa
 const running = { ...day, id: 'running', startDate: '2024-03-05T14:00:00+01:00' };
 
 const List = withWorkDayOptions(({ days, openOptionsModal }: { days: WorkDay[] } & WorkDayOptionsOpeners) => (
-  <button onClick={() => openOptionsModal(days[0] ?? day, null, null, days)}>row</button>
+  <button onClick={() => openOptionsModal(days[0] ?? day, days)}>row</button>
 ));
 
 function openOptions(days: WorkDay[], wage: string, wages = true) {

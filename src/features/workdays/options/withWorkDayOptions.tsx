@@ -9,7 +9,7 @@ export function withWorkDayOptions<Props extends object>(List: ComponentType<Pro
     const sheets = useRef<WorkDaySheetsHandle>(null);
     const openers = useMemo<WorkDayOptionsOpeners>(
       () => ({
-        openOptionsModal: (workDay, _employee, _job, workDays) => sheets.current?.open('options', workDay, workDays),
+        openOptionsModal: (workDay, workDays) => sheets.current?.open('options', workDay, workDays),
         openNotesModal: (workDay) => sheets.current?.open('notes', workDay),
         onWorkDayTasksPress: (workDay) => sheets.current?.open('tasks', workDay),
       }),

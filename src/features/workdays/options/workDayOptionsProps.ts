@@ -12,12 +12,8 @@ export interface WorkDayOptionsProps {
 
 /** What the list gets besides its own props. These never change, so rows may be memoised on them. */
 export interface WorkDayOptionsOpeners {
-  openOptionsModal: (
-    workDay: WorkDay,
-    employee?: Employee | null,
-    job?: Job | null,
-    workDays?: readonly WorkDay[],
-  ) => void;
-  openNotesModal: (workDay: WorkDay, employee?: Employee | null) => void;
+  /** `workDays` are what the list shows of the day. */
+  openOptionsModal: (workDay: WorkDay, workDays?: readonly WorkDay[]) => void;
+  openNotesModal: (workDay: WorkDay) => void;
   onWorkDayTasksPress: (workDay: WorkDay) => void;
 }
