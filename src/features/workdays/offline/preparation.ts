@@ -1,6 +1,7 @@
 import { deepEqual } from '@/domain/utils/collections';
 import { generateUid } from '@/domain/utils/ids';
 import { withoutEmpty } from '@/domain/utils/mergeChanges';
+import type { Maybe } from '@/domain/utils/types';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { withAddresses } from '@/domain/workDays/breakAddresses';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
@@ -70,8 +71,8 @@ export async function prepareOfflineWorkDay(workDay: WorkDay) {
 async function geocodeWorkDay(workDay: WorkDay): Promise<Found> {
   const { startPosition, startLocation, endPosition, endLocation, breaks } = workDay;
   return withoutEmpty({
-    startLocation: startLocation || (await lookUp(startPosition)),
-    endLocation: endLocation || (await lookUp(endPosition)),
+    startLocation: await lookUp(startPosition, startLocation),
+    endLocation: await lookUp(endPosition, endLocation),
     breaks: breaks?.some(lacksAddress) ? await Promise.all(breaks.map(geocodeBreak)) : null,
   });
 }
@@ -113,8 +114,8 @@ const geocodeBreak = async (entry: WorkDayBreak): Promise<WorkDayBreak> => ({
   endAddress: entry.endAddress || (await lookUp(entry.endPosition)),
 });
 
-async function lookUp(position: GeoPosition | null | undefined): Promise<string | undefined> {
-  if (!position) return undefined;
+async function lookUp(position: Maybe<GeoPosition>, known?: Maybe<string>): Promise<string | undefined> {
+  if (!position || known) return undefined;
   void logFirebaseEvent('geocode');
   return Geocoder.geocode(position);
 }
