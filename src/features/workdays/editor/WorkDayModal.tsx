@@ -16,6 +16,7 @@ import { LocationPermission } from '../location/LocationPermission';
 import { mayLocate } from '../location/permissionStatus';
 import { wasForgotten } from '../provider/findDoubt';
 import { WorkDayProvider } from '../provider/WorkDayProvider';
+import type { WorkDayOperations } from '../provider/workDayOperations';
 import { BottomPanel } from './BottomPanel';
 import { ClockPanel } from './ClockPanel';
 import { EditorLayout } from './EditorLayout';
@@ -28,19 +29,17 @@ import type { WorkDayModalProps } from './workDayModalProps';
 
 /** The sheet in which every work day is entered, clocked, corrected or deleted. */
 export const WorkDayModal = withFreshStart((props: WorkDayModalProps) => (
-  <WorkDayProvider>
-    <Sheet {...props} />
-  </WorkDayProvider>
+  <WorkDayProvider>{(operations) => <Sheet {...props} operations={operations} />}</WorkDayProvider>
 ));
 
 const NOT_DRAGGABLE = { enablePanDownToClose: false };
 /** The form scrolls by itself, above its clock. */
 const FITTING = { bounces: false, contentContainerStyle: AppTheme.flex };
 
-function Sheet(props: WorkDayModalProps) {
+function Sheet({ operations, ...props }: WorkDayModalProps & { operations: WorkDayOperations }) {
   const { visible, onRequestClose, alwaysShowUser } = props;
   const editor = useEditor(props);
-  const saves = useSaves(editor, props);
+  const saves = useSaves(editor, operations, props);
   const { state, status, showLocation, runningClock } = editor;
   const toast = useToast();
   const needsPermission = useAppSelector((root) => showLocation && !mayLocate(root.permissions.locationStatus));

@@ -27,8 +27,7 @@ import { endClockOutReminder } from '../provider/clockOutReminder';
 import { NoClockPhoto } from '../provider/clockPhoto';
 import { lastsDays } from '../provider/findDoubt';
 import { nameHours, tellRunning } from '../provider/useOverruledNotice';
-import { ClockRuns, type RunningEvent } from '../provider/workDayOperations';
-import { useWorkDayOperations } from '../provider/WorkDayProvider';
+import { ClockRuns, type RunningEvent, type WorkDayOperations } from '../provider/workDayOperations';
 import { askDay } from './askDay';
 import { editorReducer, hasUnsavedChanges, roundTyped, type Sheet } from './editorState';
 import type { Editor } from './useEditor';
@@ -56,12 +55,12 @@ type Save = keyof typeof FAILURES;
 const CLOCK_EVENTS: readonly Save[] = ['clockIn', 'clockOut', 'break'];
 
 /** What the editor's buttons do. */
-export function useSaves(editor: Editor, { visible, onRequestClose, correctsClock }: WorkDayModalProps) {
+export function useSaves(editor: Editor, operations: WorkDayOperations, props: WorkDayModalProps) {
+  const { visible, onRequestClose, correctsClock } = props;
   const { state, dispatch, company, userId: employeeId } = editor;
   const { opened, workDay } = state;
   const store = useAppDispatch();
   const alert = useAlert();
-  const operations = useWorkDayOperations();
   const [location, setLocation] = useState<LocationResult | null>();
   const [waiting, setWaiting] = useState<WaitingPress>();
   /** Other hours of the same time, by their ids. */

@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, use, useMemo, useState } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { Platform } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -8,16 +8,8 @@ import { PhotoClockInExplanationModal } from '../camera/PhotoClockInExplanationM
 import { takeClockPhoto } from './clockPhoto';
 import { makeWorkDayOperations, type WorkDayOperations } from './workDayOperations';
 
-const WorkDayContext = createContext<WorkDayOperations | null>(null);
-
-export function useWorkDayOperations(): WorkDayOperations {
-  const operations = use(WorkDayContext);
-  if (!operations) throw new Error('missing-work-day-provider');
-  return operations;
-}
-
 /** Gives an editor its operations, and shows the dialogs that their photos need. */
-export function WorkDayProvider({ children }: { children: ReactNode }) {
+export function WorkDayProvider({ children }: { children: (operations: WorkDayOperations) => ReactNode }) {
   const dispatch = useAppDispatch();
   const alert = useAlert();
   const hasOwnCamera = useAppSelector(
@@ -33,8 +25,8 @@ export function WorkDayProvider({ children }: { children: ReactNode }) {
   }, [alert, camera, dispatch]);
 
   return (
-    <WorkDayContext value={operations}>
-      {children}
+    <>
+      {children(operations)}
       <PhotoClockInExplanationModal
         visible={explanation.visible}
         onRequestClose={() => setExplanation({ ...explanation, visible: false })}
@@ -42,6 +34,6 @@ export function WorkDayProvider({ children }: { children: ReactNode }) {
         onDismiss={explanation.resume}
       />
       {hasOwnCamera && <CameraModal ref={setCamera} />}
-    </WorkDayContext>
+    </>
   );
 }
