@@ -1,6 +1,7 @@
 import { type ReactNode, useMemo, useState } from 'react';
 import { Platform } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
+import { useSheet } from '@/components/hooks/useSheet';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { CameraModal } from '../camera/CameraModal';
 import type { CameraHandle } from '../camera/cameraTypes';
@@ -16,23 +17,19 @@ export function WorkDayProvider({ children }: { children: (operations: WorkDayOp
     (state) => Platform.OS !== 'web' && state.app.advancedSettings.simplifiedCameraEnabled,
   );
   const [camera, setCamera] = useState<CameraHandle | null>(null);
-  const [explanation, setExplanation] = useState<{ visible: boolean; resume?: () => void }>({ visible: false });
+  const { open: openExplanation, subject: goOn, modal: explanation } = useSheet<() => void>();
 
   const operations = useMemo(() => {
-    const explain = () => new Promise<void>((resume) => setExplanation({ visible: true, resume }));
+    const explain = () => new Promise<void>(openExplanation);
     const takePhoto = () => takeClockPhoto({ alert, explain, openCamera: camera?.open });
     return dispatch(makeWorkDayOperations(alert, takePhoto));
-  }, [alert, camera, dispatch]);
+  }, [alert, camera, dispatch, openExplanation]);
 
   return (
     <>
       {children(operations)}
-      <PhotoClockInExplanationModal
-        visible={explanation.visible}
-        onRequestClose={() => setExplanation({ ...explanation, visible: false })}
-        // A camera opened over a closing window would go with it.
-        onDismiss={explanation.resume}
-      />
+      {/* A camera opened over a closing window would go with it. */}
+      <PhotoClockInExplanationModal {...explanation} onDismiss={goOn} />
       {hasOwnCamera && <CameraModal ref={setCamera} />}
     </>
   );
