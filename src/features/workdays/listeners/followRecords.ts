@@ -6,11 +6,6 @@ import { addRealtimeListener } from '@/services/listeners/realtimeListener';
 import { isTimeout, nextArrival, withTimeLimit } from '@/services/server/withTimeLimit';
 import { getWorkDays } from '../operations/readWorkDays';
 
-export interface Delivery {
-  onRecords(workDays: WorkDay[]): void;
-  onError(error: unknown): void;
-}
-
 /** What the store has of a list. */
 type GetHeld = () => readonly WorkDay[];
 
@@ -29,7 +24,8 @@ export function followIndex(
   id: string | null,
   pin: string,
   getHeld: GetHeld,
-  { onRecords, onError }: Delivery,
+  onRecords: (workDays: WorkDay[]) => void,
+  onError: (error: unknown) => void,
 ): Stop {
   const take = id ? (read: WorkDay[]) => read : readBesideChanges(getHeld);
   let last = {};

@@ -51,18 +51,17 @@ export function loadWorkDaysJob(jobId: string, date: string, refresh = false, is
     const request = { type: ActionTypes.WORK_DAYS_JOB_REQUEST, ...about, refresh, isListener } as const;
     dispatch(request);
     const id = isListener ? uniqueListenerId(`job-workdays-${jobId}-${date}`) : null;
-    return followIndex(daysOf(`WorkDaysJob/${pin}/${jobId}`, date, date), id, pin, getHeld, {
-      onRecords: (workDays) => {
-        // A failure stands until the next request.
-        if (getState().workDays.jobListState.get(jobId)?.get(date)?.error) dispatch(forCompany(pin, request));
-        const cache = byDay(workDays);
-        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_JOB_REQUEST_SUCCESS, ...about, cache }));
-      },
-      onError: (failure) => {
-        const error = extractError(failure);
-        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_JOB_REQUEST_FAILURE, ...about, error }));
-      },
-    });
+    const deliver = (workDays: readonly WorkDay[]) => {
+      // A failure stands until the next request.
+      if (getState().workDays.jobListState.get(jobId)?.get(date)?.error) dispatch(forCompany(pin, request));
+      const cache = byDay(workDays);
+      dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_JOB_REQUEST_SUCCESS, ...about, cache }));
+    };
+    const fail = (failure: unknown) => {
+      const error = extractError(failure);
+      dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_JOB_REQUEST_FAILURE, ...about, error }));
+    };
+    return followIndex(daysOf(`WorkDaysJob/${pin}/${jobId}`, date, date), id, pin, getHeld, deliver, fail);
   };
 }
 
@@ -78,18 +77,17 @@ export function loadWorkDaysEmployee(userId: string, dateRange: DateRange, isLis
     dispatch(request);
     const source = daysOf(`WorkDays/${pin}/${userId}`, weeks.start, weeks.end);
     const id = isListener ? uniqueListenerId(`employee-workdays-${userId}`) : null;
-    return followIndex(source, id, pin, getHeld, {
-      onRecords: (workDays) => {
-        const list = getState().workDays.employeeListState.get(userId)?.get(about.formattedDateRange);
-        if (list?.error) dispatch(forCompany(pin, request));
-        const loaded = { cache: formatWorkDays(workDays), dateRange, extrapolatedDateRange: weeks };
-        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST_SUCCESS, ...about, ...loaded }));
-      },
-      onError: (failure) => {
-        const error = extractError(failure);
-        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST_FAILURE, ...about, error }));
-      },
-    });
+    const deliver = (workDays: readonly WorkDay[]) => {
+      const list = getState().workDays.employeeListState.get(userId)?.get(about.formattedDateRange);
+      if (list?.error) dispatch(forCompany(pin, request));
+      const loaded = { cache: formatWorkDays(workDays), dateRange, extrapolatedDateRange: weeks };
+      dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST_SUCCESS, ...about, ...loaded }));
+    };
+    const fail = (failure: unknown) => {
+      const error = extractError(failure);
+      dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST_FAILURE, ...about, error }));
+    };
+    return followIndex(source, id, pin, getHeld, deliver, fail);
   };
 }
 
