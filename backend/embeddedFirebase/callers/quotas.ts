@@ -90,6 +90,9 @@ export function charge(owner: string, measure: () => number): void {
   if (known.has(owner)) book(records, owner, Math.max(0, measure()));
 }
 
+/** Whether records need what room is left: nothing is to be kept that can be worked out again. */
+export const isNearlyFull = (holder: string, room: Room) => fullnessFor(holder, room) >= NEARLY_FULL.from;
+
 /** Whether nothing more should be worked out for a company now. */
 export const isUsedUp = (owner: string, room: Room) =>
   fullnessFor(owner, room) >= 1 || records.used.of(owner) >= shareOf(records, owner);

@@ -9,7 +9,7 @@ import { missingIndex } from './queries/plans';
 import { parseQuery, type Query, queryMessage } from './queries/query';
 import { search } from './queries/search';
 import { timeText } from './values/times';
-import { checkGrowth, checkResult, checkWork } from './workload';
+import { checkCaches, checkGrowth, checkResult, checkWork } from './workload';
 import { applyWrites, parseWrites, type WriteResult } from './writes';
 
 export interface EngineOptions {
@@ -92,6 +92,7 @@ export function createEngine({ store, rules, events, project, indexes: composite
       if (isClient && !rules.write(changes, caller, documents.get)) throw denied();
       const news = changes.filter(({ before, after }) => before !== after);
       if (isClient) checkGrowth(news, caller, store.room);
+      else checkCaches(news, store.room);
       if (news.length > 0) apply(news, now);
       return { writeResults: results, commitTime: timeText(now) };
     },

@@ -1,9 +1,9 @@
-import { refuseRecords } from '../callers/quotas';
+import { isNearlyFull, refuseRecords } from '../callers/quotas';
 import type { Caller } from '../contracts';
 import { HttpError } from '../http';
 import type { Room } from '../room';
 import type { Change, Document } from './documents';
-import { invalid } from './errors';
+import { invalid, outdated } from './errors';
 import { countValues, documentSize } from './values/sizes';
 import type { Write } from './writes';
 
@@ -46,6 +46,19 @@ export function checkGrowth(changes: readonly Change[], caller: Caller, room: Ro
   const bytes = growth.reduce((sum, gained) => sum + gained, 0);
   const refusal = refuseRecords(caller, bytes, room);
   if (refusal) throw new HttpError(429, 'RESOURCE_EXHAUSTED', refusal);
+}
+
+/** What a cache may always gain. */
+const LITTLE = 1024;
+
+/** A company can ask for totals of any range, and each may have a megabyte. */
+export function checkCaches(changes: readonly Change[], room: Room): void {
+  for (const { path, before, after } of changes) {
+    const [collection, company = ''] = path.split('/', 2);
+    if (collection !== 'CacheData' || !after || !isNearlyFull(company, room)) continue;
+    // Nobody tries again at once after this answer.
+    if (measure(after).bytes > measure(before).bytes + LITTLE) throw outdated('There is no room for caches.');
+  }
 }
 
 const measured = new WeakMap<Document, { bytes: number; values: number }>();

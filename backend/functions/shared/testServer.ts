@@ -21,6 +21,7 @@ export const ALL_APART = new URL('../local.ts', import.meta.url);
 export async function startTestServer(
   load: Functions = () => import('../index'),
   fill?: (folder: string) => Promise<void>,
+  room?: number,
 ) {
   const folder = mkdtempSync(join(tmpdir(), 'ovanto-'));
   await fill?.(folder);
@@ -31,6 +32,7 @@ export async function startTestServer(
     host: '127.0.0.1',
     port,
     project: PROJECT,
+    room,
     rules: {
       database: read('backend/rules/database.rules.json'),
       firestore: read('backend/rules/firestore.rules'),

@@ -1,7 +1,8 @@
 import type { TotalsData } from '@/domain/records/totals';
 import { addDays } from '@/domain/dates/dates';
 import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
-import { collection, firestore } from '../shared/firebase';
+import { refusal } from '../shared/callers';
+import { collection, firestore, isFailure } from '../shared/firebase';
 import { inTurns } from '../shared/turns';
 import { calculateTotals, type TotalsRequest } from './calculate';
 import { codeVersion } from './codeVersion';
@@ -43,7 +44,7 @@ export async function renewTotals(pin: string, days: readonly string[] | 'all'):
     const first = addDays(asked.start, -6);
     const isChanged = days === 'all' || days.some((day) => day >= first && day <= asked.end);
     if (!isChanged && asked.version === codeVersion) continue;
-    if (asked.askedAt > Date.now() - KEPT_FOR) await writeTotals(asked);
+    if (asked.askedAt > Date.now() - KEPT_FOR) await writeTotals(asked).catch(unlessFull);
     else await deleteTotals(pin, document.id);
   }
 }
@@ -65,12 +66,20 @@ async function deleteTotals(pin: string, hash: string): Promise<void> {
   await batch.commit();
 }
 
+const FAILED_PRECONDITION = 9;
+const FULL = 'server-full';
+
+function unlessFull(error: unknown): void {
+  if (!(error instanceof Error && error.message === FULL)) throw error;
+}
+
 const writeTotals = inTurns<TotalsRequest>(buildWorkDayTotalsCacheHash, async ([request]) => {
   const calculatedAt = Date.now();
   const result = await calculateTotals(request);
   if (!result) return;
-  const { asked, totals, hours } = documentsOf(request.companyPin, buildWorkDayTotalsCacheHash(request));
-  await firestore.runTransaction(async (transaction) => {
+  const hash = buildWorkDayTotalsCacheHash(request);
+  const { asked, totals, hours } = documentsOf(request.companyPin, hash);
+  const write = firestore.runTransaction(async (transaction) => {
     const current = (await transaction.get(asked)).data();
     // The company is being deleted.
     if (!current) return;
@@ -80,5 +89,11 @@ const writeTotals = inTurns<TotalsRequest>(buildWorkDayTotalsCacheHash, async ([
     transaction.set(totals, compactTotals(result.totals));
     transaction.set(hours, withoutCosts(compactTotals(result.hours)));
     transaction.update(asked, { calculatedAt, version: codeVersion });
+  });
+  await write.catch(async (error: unknown) => {
+    if (!isFailure(error, FAILED_PRECONDITION)) throw error;
+    // Rather none than old ones: whoever looks at them asks again, and hears why.
+    await deleteTotals(request.companyPin, hash);
+    throw refusal(FULL, 'resource-exhausted');
   });
 });
