@@ -53,14 +53,16 @@ export function readClock(instant: DateInput | null | undefined): OffsetTime | n
   return typeof instant === 'string' && instant.endsWith('Z') ? parseTime(time?.ms) : time;
 }
 
-function now(): OffsetTime {
-  const date = new Date();
-  return { ms: date.getTime(), offset: 0 - date.getTimezoneOffset() };
-}
+const deviceOffset = (ms: number): number => 0 - new Date(ms).getTimezoneOffset();
+
+const now = (): OffsetTime => ({ ms: Date.now(), offset: deviceOffset(Date.now()) });
+
+/** A moment by the clock of which one `time` is known. This device may be elsewhere, but its zone knows when clocks are changed. */
+export const atClockOf = (time: OffsetTime, ms: number): OffsetTime => ({
+  ms,
+  offset: deviceOffset(ms) + time.offset - deviceOffset(time.ms),
+});
 
 /** By the clock of the place where a shift began, which its times are shown and corrected in. */
-export function atPlace(ms: number, { startDate, startTime }: WorkDay): DateInput {
-  const start = getMomentTime(startDate ?? startTime);
-  const isHere = parseTime(start.ms)?.offset === start.offset;
-  return isHere ? ms : { ms, offset: start.offset };
-}
+export const atPlace = (ms: number, { startDate, startTime }: WorkDay): OffsetTime =>
+  atClockOf(getMomentTime(startDate ?? startTime), ms);
