@@ -1,7 +1,6 @@
 import { useRef } from 'react';
 import { StyleSheet, type TextInput, type TextInputKeyPressEvent, View } from 'react-native';
 import { CheckMarkButton } from '@/components/buttons/CheckMarkButton';
-import { useToday } from '@/components/hooks/clock';
 import { takeTimeSign } from '@/components/inputs/timeSign';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { localizedZero } from '@/domain/utils/format';
@@ -14,21 +13,11 @@ import type { Saves } from './useSaves';
 import { recordsTimes } from './workDayErrors';
 import { WorkDayModalTopSection } from './WorkDayModalTopSection';
 
-interface TopPanelProps {
-  editor: Editor;
-  saves: Saves;
-  alwaysShowUser?: boolean;
-}
-
 /** What is entered: who, when, where and for how long. */
-export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
-  const { state, dispatch, company, timerActive, showDates } = editor;
-  const { workDay } = state;
-  const today = useToday();
+export function TopPanel({ editor, saves }: { editor: Editor; saves: Saves }) {
+  const { state, dispatch, company, timerActive, showDates, hidesTimes } = editor;
   const minutesBox = useRef<TextInput>(null);
   const goToMinutes = () => minutesBox.current?.focus();
-  // A clock starts now: another day, or times that were entered before, would look as if they counted.
-  const hidesTimes = state.clockingIn && !state.opened;
 
   const box = (field: HoursField) => ({
     subTitle: t(`work_day:${field}`),
@@ -51,12 +40,8 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
 
   return (
     <View style={styles.panel}>
-      <WorkDayModalTopSection
-        editor={editor}
-        date={hidesTimes ? today : workDay.date}
-        alwaysShowUser={alwaysShowUser}
-      />
-      {showDates && recordsTimes(company) && <DetailedTimeInputs editor={editor} hidesTimes={hidesTimes} />}
+      <WorkDayModalTopSection editor={editor} />
+      {showDates && recordsTimes(company) && <DetailedTimeInputs editor={editor} />}
       {showDates && !recordsTimes(company) && (
         <View style={[AppTheme.row, styles.boxes]}>
           <TimeInput {...box('hours')} onSubmitEditing={goToMinutes} />

@@ -86,7 +86,7 @@ function Sheet({ operations, ...props }: WorkDayModalProps & { operations: WorkD
           <Form isOpen={visible}>
             <SavingLock style={AppTheme.flex}>
               <EditorLayout
-                top={<TopPanel editor={editor} saves={saves} alwaysShowUser={alwaysShowUser} />}
+                top={<TopPanel editor={editor} saves={saves} />}
                 bottom={<BottomPanel editor={editor} saves={saves} />}
                 foot={<ClockPanel editor={editor} saves={saves} />}
                 refusals={saves.refusals}

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useToday } from '@/components/hooks/clock';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { Avatar } from '@/components/people/Avatar';
@@ -12,21 +13,15 @@ import type { Sheet } from './editorState';
 import { MissingField } from './MissingField';
 import type { Editor } from './useEditor';
 
-interface WorkDayModalTopSectionProps {
-  editor: Editor;
-  /** The day that shows. */
-  date: string;
-  alwaysShowUser?: boolean;
-}
-
 /** Whose day it is, which one, and where it was worked. */
-export function WorkDayModalTopSection({ editor, date, alwaysShowUser }: WorkDayModalTopSectionProps) {
+export function WorkDayModalTopSection({ editor }: { editor: Editor }) {
   const { state, dispatch, record, user } = editor;
+  const today = useToday();
   const { jobIncomplete } = state.marks;
   const show = (sheet: Sheet) => () => dispatch({ type: 'show', sheet });
   return (
     <View>
-      {user && editor.isAdmin && (!editor.isOwn || alwaysShowUser) && (
+      {user && editor.showsUser && (
         <View style={styles.row}>
           <Avatar user={user} size={avatarSize('md')} />
           <Text numberOfLines={1} style={[AppTheme.subtitleLarge, AppTheme.flex]}>
@@ -39,7 +34,7 @@ export function WorkDayModalTopSection({ editor, date, alwaysShowUser }: WorkDay
         <ModalTextInput
           svgId={SvgIds.calendar}
           placeholder={t('common:date')}
-          value={localizedMoment(date).format('dddd, ll')}
+          value={localizedMoment(editor.hidesTimes ? today : state.workDay.date).format('dddd, ll')}
           onPress={show('date')}
         />
       )}

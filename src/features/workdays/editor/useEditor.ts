@@ -134,11 +134,14 @@ export function useEditor(props: WorkDayModalProps) {
     job,
     isOwn,
     isAdmin: admin,
+    showsUser: admin && (!isOwn || props.alwaysShowUser),
     canEdit,
     /** Entered anew, a day that was paid would be due again. */
     canDelete: Boolean(opened) && (admin || !opened?.paid),
     timerActive,
     showDates: canEdit && !timerActive,
+    /** A clock starts now: another day, or times that were entered before, would look as if they counted. */
+    hidesTimes: state.clockingIn && !opened,
     showJobs: hasJobs || admin || Boolean(company.openJobAccess),
     showClockIn,
     showClockOut,

@@ -14,7 +14,7 @@ import { TimePair } from './TimePair';
 import { WorkDayBreaksInput } from './WorkDayBreaksInput';
 
 /** Start, end and breaks, for companies that record clock times. */
-export function DetailedTimeInputs({ editor, hidesTimes }: { editor: Editor; hidesTimes: boolean }) {
+export function DetailedTimeInputs({ editor }: { editor: Editor }) {
   const { state, dispatch, company } = editor;
   const { workDay, marks } = state;
   const alert = useAlert();
@@ -38,7 +38,7 @@ export function DetailedTimeInputs({ editor, hidesTimes }: { editor: Editor; hid
   };
   const pick = (field: TimeField, title: string) => ({
     title,
-    time: hidesTimes ? null : workDay[field],
+    time: editor.hidesTimes ? null : workDay[field],
     error: marks[`${field}Incomplete`],
     modalProps: { initialDate: workDay.date, isStartTime: field === 'startTime' },
     onChangeTime: changeTime(field),
