@@ -13,6 +13,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import type { ClockInCache } from '../offline/clockInCache';
+import type { ClockInEntries } from '../offline/entries';
 import { loadWorkDaysEmployee } from '../listeners/workDays';
 import { getWorkDays } from '../operations/readWorkDays';
 import { DoubleHours } from '../operations/doubleHours';
@@ -28,6 +29,11 @@ const cache = vi.hoisted(() => ({
   listenToWorkDayTimer(_pin: string, _id: string, listener: (timer: WorkDay | null) => void) {
     cache.tellTimer = listener;
     listener(null);
+    return () => {};
+  },
+  tellEntries(_entries: ClockInEntries) {},
+  listenToEntries(listener: (entries: ClockInEntries) => void) {
+    cache.tellEntries = listener;
     return () => {};
   },
 }));
@@ -557,4 +563,19 @@ test.each(['Yes', 'No'])('a clock-out after a long time is stored, then asked ab
   }
   expect(close).toHaveBeenCalledTimes(1);
   expect(alert).toHaveBeenCalledTimes(1);
+});
+
+test('what is answered after a clock-out goes to the shift that this has become part of meanwhile', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-06T07:00:00Z') });
+  onTestFinished(() => void vi.useRealTimers());
+  cache.save.mockReset().mockImplementation(async (_event, onKept) => void onKept?.());
+  const { alert } = openList();
+  await press('cat');
+  await press('Clock Out');
+  // The office had clocked her in before, which her phone has heard only now.
+  const joined = { ...hoursOf('cat'), id: 'office', duration: 24 * HOUR_MS, formerId: 'cat' };
+  await act(async () => cache.tellEntries({ office: joined }));
+  expect(screen.getByLabelText('hours')).toHaveProperty('value', '24');
+  await act(async () => alert.mock.lastCall?.[2].find(({ text }: AlertButton) => text === 'Yes').onPress());
+  expect(cache.save.mock.lastCall?.[0].workDay.id).toBe('office');
 });

@@ -19,6 +19,7 @@ import { getWorker } from '@/store/selectors/people';
 import { getHereOAuth } from '../geocoding/hereOAuth';
 import { loadWorkDaysEmployee } from '../listeners/workDays';
 import { getClockInCache } from '../offline/clockInCache';
+import { type ClockInEntries, toRecord } from '../offline/entries';
 import { findListed } from '../operations/clock';
 import { getWorkDay, getWorkDays } from '../operations/readWorkDays';
 import { constructState, editorReducer, isSameShift } from './editorState';
@@ -95,6 +96,19 @@ export function useEditor(props: WorkDayModalProps) {
     // Nothing is unsaved any more: a break that was typed stands in it.
     dispatch({ type: 'open', record: ended });
   };
+
+  // Sent late, it may have become part of a clock that somebody else had begun for her, and has the id of that since.
+  const endedId = opened && !opened.startDate ? opened.id : undefined;
+  const onEntries = useEffectEvent((entries: ClockInEntries) => {
+    const joined = Object.values(entries).find(({ formerId }) => formerId === endedId);
+    if (!joined || joined.startDate) return;
+    const shift = toRecord(joined);
+    setRecord(fileWorkDay(company, shift)[0]);
+    dispatch({ type: 'ended', record: shift });
+  });
+  useEffect(() => {
+    if (visible && endedId) return getClockInCache().listenToEntries((entries) => onEntries(entries));
+  }, [visible, endedId]);
 
   const { date } = workDay;
   const hasEarliestStart = Boolean(canEdit && company.minimumStartTime);

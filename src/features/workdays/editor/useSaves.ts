@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deletedText, useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { useIsOpen } from '@/components/dialogs/withFreshStart';
+import { useUpdatedRef } from '@/components/hooks/hooks';
 import { instantOf } from '@/domain/dates/dates';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import { isOver } from '@/domain/dates/shownDay';
@@ -72,6 +73,7 @@ export function useSaves(editor: Editor, operations: WorkDayOperations, props: W
   const event = { workDay, employeeId, gpsPosition: location?.position };
   const checks = { ...company, isPending: editor.user?.pending, needsJob: company.jobRequired && editor.showJobs };
   const dataChanged = hasUnsavedChanges(state);
+  const shown = useUpdatedRef(opened);
 
   const passes = (fault?: Fault): boolean => {
     const marks = fault?.marks ?? {};
@@ -122,7 +124,7 @@ export function useSaves(editor: Editor, operations: WorkDayOperations, props: W
   /** What was pressed stands, whether or not anybody answers. Whoever says that it is not right corrects it next. */
   const askHours = async (ended: WorkDay, time: number) => {
     if (!isOpen()) return;
-    const isRight = await operations.confirmClockOut(ended, time);
+    const isRight = await operations.confirmClockOut(ended, time, () => shown.current ?? ended);
     if (isRight === false && !editor.canEdit && hasOnlyTypedBreak(ended)) return enterBreak();
     if (isRight === false && lastsDays(ended)) endSooner();
     const isToCorrect = editor.canEdit && (isRight === undefined ? correctsClock : !isRight);

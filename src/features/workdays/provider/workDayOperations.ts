@@ -166,12 +166,15 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         return findPressedDoubt(ended, time) !== undefined;
       },
 
-      /** Asks about the hours of a shift that has been clocked out. Nobody has to answer. Resolves to nothing where they are in no doubt. */
-      async confirmClockOut(ended: WorkDay, time: number): Promise<boolean | undefined> {
+      /**
+       * Asks about the hours of a shift that has been clocked out. Nobody has to answer; `getLatest` tells how it stands by then.
+       * Resolves to nothing where they are in no doubt.
+       */
+      async confirmClockOut(ended: WorkDay, time: number, getLatest: () => WorkDay): Promise<boolean | undefined> {
         const doubt = findPressedDoubt(ended, time);
         if (!doubt) return undefined;
         const isRight = await confirmDoubt(doubt);
-        if (isRight) void dispatch(confirmHours(ended)).catch(notify);
+        if (isRight) void dispatch(confirmHours(getLatest())).catch(notify);
         return isRight;
       },
 
