@@ -11,13 +11,18 @@ export function withDay<Dated extends Pick<WorkDay, 'date' | 'queryDate'>>(workD
 export function moveToDay(workDay: WorkDay, day: string): WorkDay {
   const days = daysBetween(toDay(withDay(workDay).date), day);
   if (!days) return workDay;
-  const move = <Span extends Pick<WorkDay, 'startTime' | 'endTime'>>(span: Span): Span => ({
-    ...span,
-    startTime: span.startTime && moveTime(span.startTime, days),
-    endTime: span.endTime && moveTime(span.endTime, days),
-  });
+  const move = <Span extends Times>(span: Span) => withTimes(span, (text) => moveTime(text, days));
   return { ...move(workDay), date: day, breaks: workDay.breaks?.map(move), tasks: workDay.tasks?.map(move) };
 }
+
+type Times = Pick<WorkDay, 'startTime' | 'endTime'>;
+
+/** A shift, a break or a run of a task with its times written anew. */
+export const withTimes = <Span extends Times>(span: Span, write: (text: string) => string): Span => ({
+  ...span,
+  startTime: span.startTime && write(span.startTime),
+  endTime: span.endTime && write(span.endTime),
+});
 
 /** A time of the device's zone follows its clock changes; of other zones only the offset is known. */
 export function moveTime(text: string, days: number): string {

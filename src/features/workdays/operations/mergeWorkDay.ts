@@ -9,7 +9,7 @@ import { validateBreaksOverlap } from '@/domain/workDays/breakChecks';
 import { clockedSince } from '@/domain/workDays/clockedHours';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
 import { endLunchTimer } from '@/domain/workDays/lunchTimer';
-import { moveTime, moveToDay } from '@/domain/workDays/moveToDay';
+import { moveTime, moveToDay, withTimes } from '@/domain/workDays/moveToDay';
 import { buildEndedTaskWorkDayUpdate, joinTasks } from '@/domain/workDays/taskRuns';
 import { hasPressedBreaks, readBreakMinutes } from '@/domain/workDays/shiftLog';
 import type { Maybe } from '@/domain/utils/types';
@@ -190,12 +190,11 @@ export function followMoved(stored: WorkDay | undefined, edit: ShiftEdit): Shift
   const day = isMoved && findNewDay(stored, opened, edited);
   if (!day) return edit;
   const days = daysBetween(edited.queryDate, day);
-  const move = (time: Maybe<string>) => time && moveTime(time, days);
-  const editHistory = edited.editHistory?.map(({ set, ...entry }) => {
-    const { startTime, endTime, shownEnd, ...rest } = set ?? {};
-    const times = { startTime: move(startTime), endTime: move(endTime), shownEnd: move(shownEnd) };
-    return { ...entry, set: set && withoutEmpty({ ...rest, ...times }) };
-  });
+  const move = (time: string) => moveTime(time, days);
+  const editHistory = edited.editHistory?.map(({ set, ...entry }) => ({
+    ...entry,
+    set: set && withoutEmpty({ ...withTimes(set, move), shownEnd: set.shownEnd && move(set.shownEnd) }),
+  }));
   return { opened: follow(opened, day), edited: { ...follow(edited, day), editHistory } };
 }
 
