@@ -61,9 +61,9 @@ const findConfirmers = (workDay: WorkDay) =>
     .filter(({ confirmed }) => confirmed && confirmed >= lengthOf(workDay))
     .map(({ employeeId }) => employeeId);
 
-/** Whether a correction leaves fewer hours of a day that can be worked. A slip adds some, or takes nearly all of them. */
-export const isShortened = (workDay: WorkDay, previous?: WorkDay): boolean =>
-  previous !== undefined && workDay.duration < previous.duration && lengthOf(previous) <= LONGEST_SHIFT;
+/** Whether a correction makes a day that can be worked no longer from start to end: a slip in its times would, one in its breaks shows. */
+export const isNoLonger = (workDay: WorkDay, previous?: WorkDay): boolean =>
+  previous !== undefined && lengthOf(workDay) <= lengthOf(previous) && lengthOf(previous) <= LONGEST_SHIFT;
 
 /**
  * From start to end, as its clock ran. Of a night that is filed in two halves, one may be paid, or belong to another period: each

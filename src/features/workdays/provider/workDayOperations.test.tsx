@@ -206,34 +206,39 @@ test('hours that somebody has found right are asked about again only once they a
 
 test.each([
   ['a forgotten break', 0, '21', { lunchTime: '60' }],
+  ['a break that was never ended', 0, '21', { lunchTime: '30' }, '480'],
   ['an end that was pressed late', 0, '21', { endTime: '2024-03-05T20:30:00Z' }],
   ['an end that was pressed too early', 1, '21', { endTime: '2024-03-05T21:30:00Z' }],
   ['a break of a clock that ran through the night', 1, '23', { lunchTime: '60' }],
-])('whoever corrects a long clock by %s hears so many questions: %i', async (_, questions, end, change) => {
-  const { dispatch } = createStore();
-  const company = { pin: 'pin', owner: 'boss', name: 'Acme', timeFormatOption: WorkDayFormats.detail };
-  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
-  const alert = vi.fn<Alert>((_title, _message, buttons) => buttons?.[1]?.onPress?.());
-  const { confirmWorkDay } = dispatch(makeWorkDayOperations(alert, vi.fn()));
-  const startTime = '2024-03-05T06:30:00Z';
-  const endTime = `2024-03-05T${end}:00:00Z`;
-  const day = {
-    ...buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve'),
-    startTime,
-    endTime,
-    timerStart: startTime,
-  };
-  const clocked = { ...day, duration: instantOf(endTime) - instantOf(startTime) };
-  const entry = {
-    workDay: { ...clocked, ...change },
-    previousWorkDay: clocked,
-    employeeId: 'eve',
-    hours: '',
-    minutes: '',
-  };
-  expect(await confirmWorkDay(entry)).toBeDefined();
-  expect(alert).toHaveBeenCalledTimes(questions);
-});
+])(
+  'whoever corrects a long clock by %s hears so many questions: %i',
+  async (_, questions, end, change, lunchTime = '0') => {
+    const { dispatch } = createStore();
+    const company = { pin: 'pin', owner: 'boss', name: 'Acme', timeFormatOption: WorkDayFormats.detail };
+    dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+    const alert = vi.fn<Alert>((_title, _message, buttons) => buttons?.[1]?.onPress?.());
+    const { confirmWorkDay } = dispatch(makeWorkDayOperations(alert, vi.fn()));
+    const startTime = '2024-03-05T06:30:00Z';
+    const endTime = `2024-03-05T${end}:00:00Z`;
+    const day = {
+      ...buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve'),
+      startTime,
+      endTime,
+      timerStart: startTime,
+    };
+    const duration = instantOf(endTime) - instantOf(startTime) - Number(lunchTime) * MINUTE_MS;
+    const clocked = { ...day, lunchTime, duration };
+    const entry = {
+      workDay: { ...clocked, ...change },
+      previousWorkDay: clocked,
+      employeeId: 'eve',
+      hours: '',
+      minutes: '',
+    };
+    expect(await confirmWorkDay(entry)).toBeDefined();
+    expect(alert).toHaveBeenCalledTimes(questions);
+  },
+);
 
 test('a break that is typed hours after its clock-out ends no shift that has begun on another device since', async () => {
   const { dispatch, getState } = createStore();
