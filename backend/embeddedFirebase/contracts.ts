@@ -35,7 +35,7 @@ export type Peer = Readonly<Partial<Pick<Socket, 'localPort' | 'remoteAddress' |
 type Row = Readonly<Record<string, unknown>>;
 
 interface Statement {
-  run(...values: unknown[]): { lastInsertRowid: number | bigint };
+  run(...values: unknown[]): { changes: number | bigint; lastInsertRowid: number | bigint };
   get(...values: unknown[]): Row | undefined;
   all(...values: unknown[]): Row[];
   iterate(...values: unknown[]): Iterable<Row>;

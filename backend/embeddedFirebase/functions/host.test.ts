@@ -279,12 +279,15 @@ describe('an event', () => {
       await add(change('small', i, i - 1));
       await add(change('large', { large, i }, { large, i: i - 1 }));
     }
+    // What goes, and what comes in its place, are two things.
+    await add(change('small', null, 50));
+    await add(change('small', 51));
     const waiting = store.statement('SELECT record, count(*) AS count FROM events GROUP BY record').all();
-    expect(waiting.map(({ count }) => count)).toEqual([3, 10]);
+    expect(waiting.map(({ count }) => count)).toEqual([3, 12]);
     released.resolve();
     await host.idle();
     const numbers = seen.map((value) => (typeof value === 'number' ? value : 0)).filter(Boolean);
-    expect(numbers).toEqual([...times(9, (i) => [i + 1, i + 1]).flat(), 50]);
+    expect(numbers).toEqual([...times(9, (i) => [i + 1, i + 1]).flat(), 50, 50, 51]);
     expect(seen).toContainEqual({ large, i: 50 });
     await stop();
   });

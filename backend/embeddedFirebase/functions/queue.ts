@@ -196,12 +196,11 @@ export function createQueue({ store, deliver, isUrgent, isSlow, firstPause = 1_0
       const record = `${event.source}/${event.path}`;
       const json = JSON.stringify(event);
       const waiting = lines.get(`${receiver} ${record}`)?.ids ?? [];
-      // What is created and deleted again would leave an event of nothing.
+      // Deletions stay by themselves: what was made anew since has nothing to do with what went.
       if (event.after !== null && waiting.length >= (json.length > LARGE ? MOST_LARGE : MOST_WAITING)) {
-        store
-          .statement("UPDATE events SET event = json_set(event, '$.after', json(?)) WHERE id = ?")
-          .run(JSON.stringify(event.after), waiting.at(-1) ?? 0);
-        return;
+        const join = `UPDATE events SET event = json_set(event, '$.after', json(?))
+          WHERE id = ? AND json_type(event, '$.after') <> 'null'`;
+        if (Number(store.statement(join).run(JSON.stringify(event.after), waiting.at(-1) ?? 0).changes) > 0) return;
       }
       const { lastInsertRowid } = store
         .statement('INSERT INTO events (receiver, record, event) VALUES (?, ?, ?)')
