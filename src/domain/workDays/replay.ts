@@ -274,16 +274,9 @@ function leaveOutCorrected(shifts: readonly Shift[]): Shift[] {
   return spans.flatMap((span) => leaveOutStanding(span, corrected));
 }
 
-interface Span {
-  shift: Shift;
-  start: number;
-  end: number;
-  startSet: number;
-  endSet: number;
-  latest: number;
-}
+type Span = ReturnType<typeof readSpan>;
 
-function readSpan(shift: Shift): Span {
+function readSpan(shift: Shift) {
   const { start, end = Infinity, startSet = 0, endSet = 0 } = shift;
   return { shift, start, end, startSet, endSet, latest: Math.max(startSet, endSet) };
 }
