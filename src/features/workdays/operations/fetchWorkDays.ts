@@ -8,30 +8,21 @@ import { getWorkDays } from './readWorkDays';
 
 type WorkDays = Record<string, WorkDay>;
 type Index = Record<string, WorkDayIndexEntry>;
+type Days = [startDay?: string, endDay?: string];
 
 // Reads for screens that keep their own lists. Either day may be missing; the answers are by id.
 
 /** All of a company's; at least one of the days must be given. */
-export async function fetchWorkDays(pin: string, startDay?: string, endDay?: string): Promise<WorkDays> {
-  return eachWithLists(await readValue<WorkDays>(daysOf(`WorkDaysMaster/${pin}`, startDay, endDay)));
+export async function fetchWorkDays(pin: string, ...days: Days): Promise<WorkDays> {
+  return eachWithLists(await readValue<WorkDays>(daysOf(`WorkDaysMaster/${pin}`, ...days)));
 }
 
-export async function fetchJobWorkDays(
-  pin: string,
-  jobId: string,
-  startDay?: string,
-  endDay?: string,
-): Promise<WorkDays> {
-  return readListed(pin, [await readValue<Index>(daysOf(`WorkDaysJob/${pin}/${jobId}`, startDay, endDay))]);
+export async function fetchJobWorkDays(pin: string, jobId: string, ...days: Days): Promise<WorkDays> {
+  return readListed(pin, [await readValue<Index>(daysOf(`WorkDaysJob/${pin}/${jobId}`, ...days))]);
 }
 
-export async function fetchEmployeeWorkDays(
-  pin: string,
-  employeeIds: readonly string[],
-  startDay?: string,
-  endDay?: string,
-): Promise<WorkDays> {
-  const indexes = employeeIds.map((id) => readValue<Index>(daysOf(`WorkDays/${pin}/${id}`, startDay, endDay)));
+export async function fetchEmployeeWorkDays(pin: string, people: readonly string[], ...days: Days): Promise<WorkDays> {
+  const indexes = people.map((id) => readValue<Index>(daysOf(`WorkDays/${pin}/${id}`, ...days)));
   return readListed(pin, await Promise.all(indexes));
 }
 
