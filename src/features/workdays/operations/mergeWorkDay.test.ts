@@ -419,6 +419,15 @@ test.each<[string, Case]>([
       expected: { editHistory: [savedAt(1), savedAt(9), savedAt(10)] },
     },
   ],
+  [
+    'crossed saves of the same moment both stand in the history',
+    {
+      stored: { ...ended, editHistory: [savedAt(1), { ...savedAt(9), employeeId: 'boss' }], updatedAt: 9 },
+      opened: { ...ended, editHistory: [savedAt(1)] },
+      edited: { ...ended, editHistory: [savedAt(1), savedAt(9)], updatedAt: 9 },
+      expected: { editHistory: [savedAt(1), { ...savedAt(9), employeeId: 'boss' }, savedAt(9)] },
+    },
+  ],
 ])('%s', (_name, { stored, opened = running, edited, expected }) => {
   const merged = mergeWorkDay(stored, opened, edited);
   expect(merged).toMatchObject(expected);

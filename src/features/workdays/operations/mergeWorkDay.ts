@@ -4,7 +4,7 @@ import { toMinutes } from '@/domain/pay/breakShares';
 import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { Instruction } from '@/domain/records/instruction';
 import type { TaskHistoryEntry } from '@/domain/records/task';
-import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
+import type { EditHistoryEntry, WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { validateBreaksOverlap } from '@/domain/workDays/breakChecks';
 import { clockedSince } from '@/domain/workDays/clockedHours';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
@@ -54,8 +54,10 @@ const WINNERS: { [Field in keyof WorkDay]?: (merge: Merge) => WorkDay[Field] } =
   activeTask: (merge) => mergeTasks(merge).activeTask,
   // Both, in the order in which the entries have arrived.
   editHistory: ({ stored, opened, edited }) => {
-    const known = [stored, opened].flatMap(({ editHistory }) => editHistory ?? []).map(({ timestamp }) => timestamp);
-    const added = edited.editHistory?.filter(({ timestamp }) => !known.includes(timestamp));
+    // Two may press at the same moment, or right after a press of a phone that is ahead.
+    const nameOf = ({ employeeId, timestamp, event }: EditHistoryEntry) => `${employeeId} ${timestamp} ${event}`;
+    const known = [stored, opened].flatMap(({ editHistory }) => editHistory ?? []).map(nameOf);
+    const added = edited.editHistory?.filter((entry) => !known.includes(nameOf(entry)));
     return [...(stored.editHistory ?? []), ...(added ?? [])];
   },
 };
