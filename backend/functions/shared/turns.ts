@@ -46,3 +46,17 @@ export async function fewAtOnce<Item, Result>(
   for (const some of toPortions(items, AT_ONCE)) results.push(...(await Promise.all(some.map(run))));
   return results;
 }
+
+const pausing: (() => void)[] = [];
+
+/** For long work to await between its pieces: in each turn of the event loop one of them runs, however many are under way. */
+export function nextTurn(): Promise<void> {
+  return new Promise((resolve) => {
+    if (pausing.push(resolve) === 1) setImmediate(resume);
+  });
+}
+
+function resume(): void {
+  pausing.shift()?.();
+  if (pausing.length > 0) setImmediate(resume);
+}

@@ -1,6 +1,7 @@
 import type { TotalsData } from '@/domain/records/totals';
 import { addDays } from '@/domain/dates/dates';
 import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
+import { createPlaces } from '@/domain/utils/rota';
 import { refusal } from '../shared/callers';
 import { collection, firestore, isFailure } from '../shared/firebase';
 import { inTurns } from '../shared/turns';
@@ -66,6 +67,9 @@ async function deleteTotals(pin: string, hash: string): Promise<void> {
   await batch.commit();
 }
 
+/** Of each company one after another: a client may ask for hundreds at once. No company waits for others. */
+const oneByOne = createPlaces(Infinity);
+
 const FAILED_PRECONDITION = 9;
 const FULL = 'server-full';
 
@@ -74,8 +78,11 @@ function unlessFull(error: unknown): void {
 }
 
 const writeTotals = inTurns<TotalsRequest>(buildWorkDayTotalsCacheHash, async ([request]) => {
-  const calculatedAt = Date.now();
-  const result = await calculateTotals(request);
+  let calculatedAt = 0;
+  const result = await oneByOne(request.companyPin, () => {
+    calculatedAt = Date.now();
+    return calculateTotals(request);
+  });
   if (!result) return;
   const hash = buildWorkDayTotalsCacheHash(request);
   const { asked, totals, hours } = documentsOf(request.companyPin, hash);

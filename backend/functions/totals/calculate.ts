@@ -1,4 +1,3 @@
-import { setImmediate } from 'node:timers/promises';
 import { extrapolateStartOfWeek } from '@/domain/dates/dateRanges';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
@@ -10,6 +9,7 @@ import { loadPeople, withoutWages } from '../companies/people';
 import { readLeave } from '../days/leaveMarks';
 import { readWorkDaysOf } from '../days/workDayMarks';
 import { collection } from '../shared/firebase';
+import { nextTurn } from '../shared/turns';
 import { readHeldWorkDays } from './heldDays';
 import { calculateReadable, logUnreadable } from './readable';
 
@@ -48,10 +48,10 @@ export async function calculateTotals(request: TotalsRequest): Promise<RangeTota
     roleId: role,
     employeeIds: employee ? [employee] : null,
   };
-  const totals = await calculateReadable(input, setImmediate);
+  const totals = await calculateReadable(input, nextTurn);
   logUnreadable(pin, totals.unreadable);
   // To take out the amounts would not do: wages decide the order of the rates, and whether a sum can be worked out.
-  return { totals, hours: await calculateReadable({ ...input, ...withoutWages(people) }, setImmediate) };
+  return { totals, hours: await calculateReadable({ ...input, ...withoutWages(people) }, nextTurn) };
 }
 
 /** What bears on the pay of a range besides its work days. Holidays off and leave belong to no job. */
