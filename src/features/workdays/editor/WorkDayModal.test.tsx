@@ -579,3 +579,17 @@ test('what is answered after a clock-out goes to the shift that this has become 
   await act(async () => alert.mock.lastCall?.[2].find(({ text }: AlertButton) => text === 'Yes').onPress());
   expect(cache.save.mock.lastCall?.[0].workDay.id).toBe('office');
 });
+
+test('who has clocked out is asked for no break that the office has typed for the same shift', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-05T16:00:00Z') });
+  onTestFinished(() => void vi.useRealTimers());
+  cache.save.mockReset().mockImplementation(async (_event, onKept) => void onKept?.());
+  openList('ann', { timeFormatOption: 'DETAIL', breakRequired: true });
+  await press('shift');
+  await press('Clock Out');
+  const isAsked = () => screen.queryByText('Clocked out. Enter the breaks of this shift.') !== null;
+  expect(isAsked()).toBe(true);
+  const joined = { ...hoursOf('cat'), id: 'office', lunchTime: '45', formerId: 'shift' };
+  await act(async () => cache.tellEntries({ office: joined }));
+  await waitFor(() => expect(isAsked()).toBe(false));
+});

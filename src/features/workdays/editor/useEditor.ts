@@ -3,6 +3,7 @@ import { endDoubleTap } from '@/components/dialogs/doubleTaps';
 import { useSheet } from '@/components/hooks/useSheet';
 import { useOnChange } from '@/components/hooks/hooks';
 import { addDays, toDay } from '@/domain/dates/dates';
+import { toMinutes } from '@/domain/pay/breakShares';
 import type { WorkDay } from '@/domain/records/workDay';
 import { canClockIn, canClockOut, canEditTimesheets, canStartLunch } from '@/domain/workDays/clockRules';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
@@ -105,6 +106,8 @@ export function useEditor(props: WorkDayModalProps) {
     const shift = toRecord(joined);
     setRecord(fileWorkDay(company, shift)[0]);
     dispatch({ type: 'ended', record: shift });
+    // Theirs counts.
+    if (toMinutes(shift.lunchTime) > 0) dispatch({ type: 'hide', sheet: 'clockOutBreak' });
   });
   useEffect(() => {
     if (visible && endedId) return getClockInCache().listenToEntries((entries) => onEntries(entries));
