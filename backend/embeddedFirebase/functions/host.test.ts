@@ -94,6 +94,38 @@ test('answers callables and HTTP functions, and lets no false token through', as
   await stop();
 });
 
+test('counts the calls of those who have hung up, but no events against them', async () => {
+  const released = signal();
+  let begun = 0;
+  const { host, add, stop } = await start({
+    wait: onCall(async () => {
+      begun++;
+      await released.promise;
+    }),
+    watch: onValueWritten('Days/{id}', released.resolve),
+  });
+  const options = { host: '127.0.0.1', port: 0, mayCall: () => true, handlers: [host.handle], connect: () => {} };
+  const web = await listen(options);
+  const call = (signal?: AbortSignal) =>
+    fetch(`http://127.0.0.1:${web.port}/ovanto/us-central1/wait`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', Authorization: 'Bearer good' },
+      body: '{"data":null}',
+      signal,
+    });
+  const hangUp = new AbortController();
+  const calls = times(30, () => call(hangUp.signal).catch(() => undefined));
+  await vi.waitFor(() => expect(begun).toBe(30));
+  hangUp.abort();
+  await Promise.all(calls);
+  expect((await call()).status).toBe(429);
+  await add({ source: 'database', pattern: ['Days', '{id}'], path: 'Days/ann', before: null, after: 1 });
+  await host.idle();
+  expect((await call()).status).toBe(200);
+  await web.close();
+  await stop();
+});
+
 test('delivers changes as the cloud does', async () => {
   const seen: unknown[] = [];
   const { host, add, stop } = await start({

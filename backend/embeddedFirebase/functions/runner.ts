@@ -34,9 +34,12 @@ export async function serveFunctions(
   const prepare = expressRequests();
   const running = new Map<string, number>();
 
-  async function count(who: string, run: () => Promise<void>): Promise<void> {
+  async function count(who: string, request: IncomingMessage, run: () => Promise<void>): Promise<void> {
     const others = running.get(who) ?? 0;
-    if (others >= MOST_AT_ONCE) throw new HttpError(429, 'RESOURCE_EXHAUSTED', 'too-many-requests');
+    if (others >= MOST_AT_ONCE) {
+      await readBody(request, Infinity);
+      throw new HttpError(429, 'RESOURCE_EXHAUSTED', 'too-many-requests');
+    }
     running.set(who, others + 1);
     try {
       await run();
@@ -63,8 +66,11 @@ export async function serveFunctions(
   }
 
   const server = createServer((request, response) => {
-    const who = String(request.headers[WHO]);
-    runFor(who, () => count(who, () => answer(request, response))).catch((error: unknown) => {
+    const { [WHO]: who = '', [FUNCTION]: name = '' } = request.headers;
+    const run = () => answer(request, response);
+    // Events of a company have the same name as its owner, and must not fail for what that one calls.
+    const isCall = [...offer.calls, ...offer.pages].includes(String(name));
+    runFor(String(who), isCall ? () => count(String(who), request, run) : run).catch((error: unknown) => {
       // Else another process has taken it over before its body came.
       if (request.complete) sendError(response, error);
     });
