@@ -162,9 +162,11 @@ function layBreaks(
   // A list that has just been typed holds those that were pressed before.
   const pressed = isTyped ? are : [...were, ...are];
   const isPressed = ({ startTime }: WorkDayBreak) => pressed.some(({ start }) => start === instantOf(startTime));
-  const entered = (breaks ?? []).filter((entry) => !isPressed(entry));
+  const entered = (breaks ?? []).filter((entry) => entry.endTime && !isPressed(entry));
   const all = [...entered, ...listed].sort((one, other) => instantOf(one.startTime) - instantOf(other.startTime));
-  if (all.length === 0) return { lunchStartDate, lunchTime: null, breaks: null };
+  // Somebody else's break was not known to whoever has typed theirs.
+  const typedMinutes = isTyped && typed.minutes > 0 ? String(typed.minutes) : null;
+  if (all.length === 0) return { lunchStartDate, lunchTime: typedMinutes, breaks: null };
   const minutes = getLunchTimeFromBreaks(all);
   return { lunchStartDate, lunchTime: minutes === '0' ? lunchTime : minutes, breaks: all };
 }

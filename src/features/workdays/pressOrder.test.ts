@@ -195,6 +195,13 @@ test.each<[string, Story]>([
     },
   ],
   [
+    'minutes of break that she types, not knowing that she was sent on one',
+    {
+      unheard: ['office in 07:00', 'phone in 07:20', 'office break 08:00', 'phone out 08:15 minutes 10'],
+      expected: ['07:00 office to 08:15 phone (65), break of 10'],
+    },
+  ],
+  [
     'a break on an old clock, by which she is at work, and the next one',
     {
       heard: ['phone in 07:00'],

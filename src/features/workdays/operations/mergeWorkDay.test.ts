@@ -447,10 +447,12 @@ const pick = (clock: WorkDay, task: string, time: string): WorkDay => ({
   ...buildChangedTaskWorkDayUpdate(task, clock.activeTask, clock.tasks, true, false, at(time)),
   updatedAt: parseInt(time, 10),
 });
-const end = (clock: WorkDay): WorkDay => ({
+const end = (clock: WorkDay, time = '16:00'): WorkDay => ({
   ...ended,
-  ...(clock.activeTask && buildEndedTaskWorkDayUpdate(clock.activeTask, clock.tasks, false, at('16:00'))),
-  updatedAt: 16,
+  endTime: at(time),
+  timerEnd: at(time),
+  ...(clock.activeTask && buildEndedTaskWorkDayUpdate(clock.activeTask, clock.tasks, false, at(time))),
+  updatedAt: parseInt(time, 10),
 });
 const painting = pick(running, 'paint', '08:00');
 
@@ -469,6 +471,11 @@ test.each<[string, Pick<Case, 'stored' | 'opened' | 'edited'>, Record<string, nu
     'that had none, and has ended since',
     { stored: pick(running, 'tiles', '12:00'), opened: running, edited: end(pick(running, 'roof', '10:00')) },
     { roof: 2, tiles: 4 },
+  ],
+  [
+    'that has gone on after the clock-out of an old phone',
+    { stored: end(pick(painting, 'tiles', '14:00')), opened: painting, edited: end(painting, '12:00') },
+    { paint: 6, tiles: 2 },
   ],
 ])(
   'tasks that two have chosen for a clock %s run until the next begins',

@@ -12,6 +12,7 @@ import { endLunchTimer } from '@/domain/workDays/lunchTimer';
 import { moveTime, moveToDay, withTimes } from '@/domain/workDays/moveToDay';
 import { buildEndedTaskWorkDayUpdate, joinTasks } from '@/domain/workDays/taskRuns';
 import { hasPressedBreaks, readBreakMinutes } from '@/domain/workDays/shiftLog';
+import { endOf } from '@/domain/workDays/shiftSpan';
 import type { Maybe } from '@/domain/utils/types';
 import type { ShiftEdit } from './planShift';
 
@@ -135,9 +136,14 @@ function mergeTasks(merge: Merge): Pick<WorkDay, 'tasks' | 'activeTask'> {
   if (!opened.startDate || !isChangedByBoth) return { tasks, activeTask: pickLater(merge, 'activeTask') };
   const find = (runs: WorkDay['tasks'], { startTime }: Pick<TaskHistoryEntry, 'startTime'>) =>
     runs?.find((run) => instantOf(run.startTime) === instantOf(startTime));
+  // Whoever clocks out ends a task only with the shift, which may have gone on.
+  const lengthIn = (version: WorkDay, run: TaskHistoryEntry) =>
+    !version.startDate && instantOf(run.endTime) === instantOf(endOf(version)) ? Infinity : run.duration;
   const ended = tasks.map((run) => {
     const [theirs, ours] = [find(stored.tasks, run), find(edited.tasks, run)];
-    return theirs && ours && !find(opened.tasks, run) ? (theirs.duration < ours.duration ? theirs : ours) : run;
+    if (!theirs || !ours || find(opened.tasks, run)) return run;
+    const [length, other] = [lengthIn(stored, theirs), lengthIn(edited, ours)];
+    return (length === other ? theirs.duration > ours.duration : length < other) ? theirs : ours;
   });
   const chosen = [stored, edited].filter(({ activeTask }) => differ(opened.activeTask, activeTask));
   const running = (chosen.length > 0 ? chosen : [opened]).map(({ activeTask }) => ({
