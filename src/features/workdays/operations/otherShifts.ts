@@ -1,3 +1,4 @@
+import type { Query } from 'firebase/database';
 import { addDays, instantOf, MINUTE_MS, parseTime, toDay } from '@/domain/dates/dates';
 import { checkForIsAdmin } from '@/domain/company/people';
 import type { Company } from '@/domain/records/company';
@@ -15,6 +16,7 @@ import type { Shift } from '@/domain/workDays/replay';
 import { areHoursFixed, type StoredShift } from '@/domain/workDays/shiftLog';
 import { began, endOf, startOf } from '@/domain/workDays/shiftSpan';
 import { fileWorkDay } from '@/domain/workDays/workDayPaths';
+import { daysOf } from '../references';
 import { fetchEmployeeWorkDays } from './fetchWorkDays';
 import { refile } from './payMarks';
 import { planShift, type ShiftEdit } from './planShift';
@@ -45,8 +47,7 @@ export async function findRunning(pin: string, { id }: WorkDay, timer: WorkDayTi
 
 /** The finished shifts around a time, read by the clock of a work day. */
 export async function findFinished(pin: string, clock: WorkDay, first: number, last: number): Promise<StoredShift[]> {
-  const days = [addDays(toDay(first), -FORGOTTEN_DAYS), addDays(toDay(last), 1)] as const;
-  const around = Object.values(await fetchEmployeeWorkDays(pin, [clock.employeeID], ...days));
+  const around = Object.values(await fetchEmployeeWorkDays(pin, [clock.employeeID], ...daysAround(first, last)));
   const shifts = [...groupBy(around, getShiftId).values()].map((records) => withTwin(pin, records));
   return (await Promise.all(shifts)).flatMap((records) => {
     const shift = joinStored(records);
@@ -57,14 +58,25 @@ export async function findFinished(pin: string, clock: WorkDay, first: number, l
   });
 }
 
-/** All other shifts around the versions of one. */
-export async function findAround(pin: string, ...versions: [WorkDay, ...WorkDay[]]): Promise<StoredShift[]> {
-  const shift = versions.at(-1)!;
+const daysAround = (first: number, last: number) =>
+  [addDays(toDay(first), -FORGOTTEN_DAYS), addDays(toDay(last), 1)] as const;
+
+function spanOf(versions: readonly WorkDay[]) {
   const times = versions.flatMap((version) =>
     startOf(version) ? [began(version), instantOf(endOf(version)) || Date.now()] : [instantOf(version.queryDate)],
   );
+  return [Math.min(...times), Math.max(...times)] as const;
+}
+
+/** Where `findAround` looks first: followed ahead, that costs a slow line no round trip. */
+export const indexOfAround = (pin: string, opened: WorkDay, edited: WorkDay): Query =>
+  daysOf(`WorkDays/${pin}/${edited.employeeID}`, ...daysAround(...spanOf([opened, edited])));
+
+/** All other shifts around the versions of one. */
+export async function findAround(pin: string, ...versions: [WorkDay, ...WorkDay[]]): Promise<StoredShift[]> {
+  const shift = versions.at(-1)!;
   const found = await Promise.all([
-    findFinished(pin, shift, Math.min(...times), Math.max(...times)),
+    findFinished(pin, shift, ...spanOf(versions)),
     getWorkDayTimer(pin, shift.employeeID).then((timer) => findRunning(pin, shift, timer)),
   ]);
   return found.flat();

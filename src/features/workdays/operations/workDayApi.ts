@@ -15,6 +15,7 @@ import { findArrived, recallTries, type Try } from '@/services/server/recallTrie
 import { giveBack, replaceOverlapped } from './corrections';
 import { indexAround, refuseDouble } from './doubleHours';
 import { followMoved, isCorrectedByBoth, notesOf } from './mergeWorkDay';
+import { indexOfAround } from './otherShifts';
 import { changesPaidHours } from './payMarks';
 import { keepOffOthers, planShift, type ShiftEdit } from './planShift';
 import { getWorkDays, getWorkDayTimer } from './readWorkDays';
@@ -88,7 +89,8 @@ export function editWorkDayApi(
       await writeWorkDays(turn, pin, replaced, next);
       return tell(next);
     };
-    const records = [...placesOf(pin, versions), ...(told ? [indexAround(pin, workDay)] : [])];
+    const indexes = [told && indexAround(pin, workDay), opened && indexOfAround(pin, opened, workDay)];
+    const records = [...placesOf(pin, versions), ...indexes.filter((index) => index != null)];
     return inTurn(pin, versions.map(employeeOf), name, work, records);
   };
   return recallTries(opened ?? `WorkDaysMaster/${pin}/${workDay.id}`, workDay, save);
