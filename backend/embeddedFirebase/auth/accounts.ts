@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { isFullForStrangers } from '../callers/quotas';
+import { isFullForAccounts } from '../callers/quotas';
 import type { Store } from '../contracts';
 import { openRecords } from '../records';
 import { refusal } from './refusal';
@@ -74,7 +74,7 @@ export function openAccounts(store: Store, onSignInsEnded?: (id: string) => Prom
       const now = Date.now();
       const id = details.id ?? newId();
       // Whoever is here already must be able to go on.
-      if (isFullForStrangers(store.room)) throw refusal('TOO_MANY_ATTEMPTS_TRY_LATER');
+      if (isFullForAccounts(store.room)) throw refusal('TOO_MANY_ATTEMPTS_TRY_LATER');
       if (records.all.get(id)) throw refusal('DUPLICATE_LOCAL_ID');
       return save({
         emailVerified: false,

@@ -57,8 +57,12 @@ export const networkAddressOf = (account: string) => known.get(account)?.address
 const fullnessFor = (holder: string, room: Room) =>
   Math.max(room.fullness, room.trusted.has(holder) ? 0 : room.strangers.fullness);
 
-/** Whether there is room for somebody new. */
-export const isFullForStrangers = ({ fullness, strangers }: Room) => Math.max(fullness, strangers.fullness) >= 1;
+/** An account takes little, and may be that of somebody whom a company at work has invited. */
+const FULL_FOR_ACCOUNTS = 1.25;
+
+/** Whether there is no room for anybody new. */
+export const isFullForAccounts = ({ fullness, strangers }: Room) =>
+  fullness >= 1 || strangers.fullness >= FULL_FOR_ACCOUNTS;
 
 /** Counts what somebody adds to the databases; a text says why it is refused. */
 export function refuseRecords(caller: Caller, bytes: number, room: Room, isClocked = false): string | undefined {
