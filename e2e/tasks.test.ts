@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
 import { PHONE, press, setUpDemo } from './demo';
 
 const demo = setUpDemo();
@@ -59,6 +60,6 @@ test('the analytics follow the chosen dates, task and measure', async () => {
 
   const dots = page.getByRole('button', { name: /^[^,]+, [^,]+, \$[\d,.]+$/ });
   await page.getByText('Billable cost:').waitFor();
-  expect(await dots.count()).toBe(8);
+  await expect.poll(() => dots.count()).toBe(8);
   expect(await page.getByText('Duration:').count()).toBe(1);
 });

@@ -26,9 +26,9 @@ test('whom a company at work invites can sign up and clock in while strangers ha
     vi.setSystemTime(today - day * DAY_MS);
     const date = new Date().toISOString().slice(0, 10);
     const times = { startTime: `${date}T08:00:00+00:00`, endTime: `${date}T09:00:00+00:00` };
-    await boss.dispatch(
-      boss.workDays.addWorkDay(clock(buildDefaultWorkDay(pin, pin, date, pin, times), {}, times.endTime)),
-    );
+    const worked = clock(buildDefaultWorkDay(pin, pin, date, pin, times), {}, times.endTime);
+    // A day later the login has run out, and the app may just be connecting again.
+    await vi.waitFor(() => boss.dispatch(boss.workDays.addWorkDay(worked)), 20_000);
   }
   vi.useRealTimers();
 
