@@ -34,14 +34,25 @@ export interface WorkDaySegment extends PieceRates {
 
 /** The paid part of a segment's breaks, in ms. All segments of a work day draw on one budget. */
 export function getPaidBreakDuration(
-  segment: Pick<WorkDaySegment, 'lunchTime'>,
+  segment: BreakMinutes,
   settings: PaidBreakSettings | null | undefined,
   alreadyPaid: number,
 ): number {
   if (!settings?.enabled) return 0;
-  const breakDuration = toBreakDuration(segment.lunchTime);
+  const breakDuration = breakWithin(segment);
   if (settings.allPaid) return breakDuration;
   return Math.max(0, Math.min(toBreakDuration(settings.durationMins) - alreadyPaid, breakDuration));
+}
+
+type BreakMinutes = Pick<WorkDaySegment, 'lunchTime'> &
+  Partial<Pick<WorkDaySegment, 'duration' | 'startTime' | 'endTime'>>;
+
+/** Whoever types the minutes can name more than the shift has. */
+function breakWithin({ lunchTime, duration = Infinity, startTime, endTime }: BreakMinutes): number {
+  const minutes = toBreakDuration(lunchTime);
+  if (minutes <= duration) return minutes;
+  const [start, end] = [parseTime(startTime), parseTime(endTime)];
+  return Math.min(minutes, start && end ? lengthOf({ start, end }) : duration);
 }
 
 /** Finds the breaks, or parts of them, that lie in a span. */

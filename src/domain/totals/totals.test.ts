@@ -351,6 +351,11 @@ test('a shift that ended before the earliest start costs nothing', () => {
   }
 });
 
+test('a break is paid no longer than its shift lasted, whatever minutes were typed', () => {
+  const shift = makeWorkDay(12, ['08:00', '16:00'], { duration: 0, lunchTime: '3000' });
+  expect(calculate([shift], { company: { ...company, paidBreaks: allPaid } }).duration).toBe(8 * HOUR_MS);
+});
+
 test('a day that was corrected to no hours pays no task either', () => {
   expect(calculate([makeWorkDay(12, 0, { tasks: [makeRun('', '', 8)] })])).toMatchObject({ duration: 0, cost: 0 });
 });
