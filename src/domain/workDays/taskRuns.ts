@@ -64,6 +64,24 @@ export function joinTasks(...clocks: readonly WorkDay[]): TaskRunUpdate {
   return joined;
 }
 
+/** As much of the runs of a day without clock times as its hours hold. The first ones count. */
+export function limitRuns(runs: readonly TaskHistoryEntry[], hours: number): TaskHistoryEntry[] {
+  let left = hours;
+  return runs.flatMap((run) => {
+    const duration = Math.min(run.duration, left);
+    left -= duration;
+    if (duration <= 0) return [];
+    return duration === run.duration ? run : endInTime({ ...run, duration });
+  });
+}
+
+/** Premiums go by the times of a run, which must not be longer than it took. */
+export function endInTime(run: TaskHistoryEntry): TaskHistoryEntry {
+  const [start, end] = [parseTime(run.startTime), parseTime(run.endTime)];
+  if (!start || !end || end.ms - start.ms <= run.duration) return run;
+  return { ...run, endTime: toRecordTime({ ...end, ms: start.ms + run.duration }) };
+}
+
 function fileRun(task: ActiveTask, history: History, end: OffsetTime): { tasks?: TaskHistoryEntry[] } {
   const timerStart = parseTime(task.timerStart);
   const duration = (task.duration || 0) + (timerStart ? end.ms - timerStart.ms : 0);

@@ -10,7 +10,7 @@ import { clockedSince } from '@/domain/workDays/clockedHours';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
 import { endLunchTimer } from '@/domain/workDays/lunchTimer';
 import { moveTime, moveToDay, withTimes } from '@/domain/workDays/moveToDay';
-import { buildEndedTaskWorkDayUpdate, joinTasks } from '@/domain/workDays/taskRuns';
+import { buildEndedTaskWorkDayUpdate, joinTasks, limitRuns } from '@/domain/workDays/taskRuns';
 import { hasPressedBreaks, readBreakMinutes } from '@/domain/workDays/shiftLog';
 import { endOf } from '@/domain/workDays/shiftSpan';
 import type { Maybe } from '@/domain/utils/types';
@@ -238,12 +238,7 @@ function fitTasks(workDay: WorkDay, stored: WorkDay): WorkDay['tasks'] {
   const isTimed = startDate || (startTime && endTime);
   if (!tasks || isTimed || !('tasks' in changes || 'duration' in changes)) return tasks;
   const held = stored.tasks?.flatMap(({ id }) => tasks.find((run) => run.id === id) ?? []) ?? [];
-  let left = duration;
-  return [...new Set([...held, ...tasks])].flatMap((run) => {
-    const kept = Math.min(run.duration, left);
-    left -= kept;
-    return kept > 0 ? { ...run, duration: kept } : [];
-  });
+  return limitRuns([...new Set([...held, ...tasks])], duration);
 }
 
 /** One may have ended a shift, or a break, that still runs for the other. Whoever clocks out ends her break too. */
