@@ -45,6 +45,7 @@ const PAY_SETTINGS: (keyof Company)[] = [
   'cutOffs',
   'roleId',
   'regularWorkDay',
+  'restrictTimesheetEditing',
 ];
 
 export const companyWritten = onAccessWritten('/Companies/{pin}', async ({ params: { pin }, data }) => {

@@ -1,10 +1,12 @@
 import { instantOf, parseTime } from '../dates/dates';
 import type { WorkDaySegment } from '../pay/breakShares';
 import { modifyLaborRate, modifyWage } from '../pay/laborRates';
+import type { Company } from '../records/company';
 import type { LaborRate } from '../records/laborRate';
 import type { TaskHistoryEntry, WorkDayTask } from '../records/task';
 import type { WorkDay } from '../records/workDay';
 import { findWorkDayOverlap } from '../workDays/segments';
+import { endInTime, limitRuns } from '../workDays/taskRuns';
 import { type Cache, getValueFromCache } from './caches';
 
 /** The work day by its task runs, each segment with the rate of its task, in the order they count. */
@@ -12,6 +14,7 @@ export function cutByTasks(
   workDay: WorkDay,
   laborRate: LaborRate,
   taskCache: Cache<WorkDayTask> | null | undefined,
+  { restrictTimesheetEditing }: Company,
 ): WorkDaySegment[] {
   const { employeeID, queryDate, overnightStartDate, duration, startTime, endTime, startDate, tasks } = workDay;
   const { lunchTime, breaks } = workDay;
@@ -24,12 +27,15 @@ export function cutByTasks(
 
   // A day of hours alone can be clocked into again: then it has those of its earlier runs.
   const began = instantOf(startDate);
-  const counted = startDate ? tasks.filter((run) => instantOf(run.startTime) < began) : tasks;
+  const ended = startDate ? tasks.filter((run) => instantOf(run.startTime) < began) : tasks;
+  const isTimed = startTime && endTime;
+  // Who may not enter hours still chooses tasks, and gets no hours by them.
+  const counted = restrictTimesheetEditing && !isTimed ? limitRuns(ended.map(endInTime), duration) : ended;
   const runs = counted.flatMap((run) => {
     const task = getValueFromCache(taskCache, run.taskId);
     return task ? getTaskWindow(run, task, laborRate) : [];
   });
-  if (startTime && endTime) return findWorkDayOverlap(whole, runs, { distributeLunchTime: 'remaining' }).combined;
+  if (isTimed) return findWorkDayOverlap(whole, runs, { distributeLunchTime: 'remaining' }).combined;
 
   // Without times the runs take their durations, and what is left of the day is time without a task.
   const rest = runs.reduce((left, run) => left - run.duration, duration);

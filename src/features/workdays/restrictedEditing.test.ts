@@ -1,8 +1,11 @@
-import { goOffline, goOnline } from 'firebase/database';
+import { goOffline, goOnline, ref, set } from 'firebase/database';
 import { vi } from 'vitest';
+import { WorkDayFormats } from '@/domain/constants';
 import { addDays, HOUR_MS } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
+import type { WorkDayTask } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
+import { calculateWorkDayTotals } from '@/domain/totals/calculateWorkDayTotals';
 import { findLongShifts } from '@/domain/workDays/confirmations';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { ActionTypes } from '@/store/actionTypes';
@@ -183,3 +186,45 @@ test.each([
     ).not.toBe('');
   },
 );
+
+const painting: WorkDayTask = {
+  id: 'painting',
+  title: 'Painting',
+  description: '',
+  color: '',
+  billable: false,
+  billableRate: '',
+  modifiesBaseWage: false,
+  baseWageModifierType: 'percent',
+  baseWageModifierValue: '',
+};
+
+test.each([
+  ['is longer', '2024-03-26', { duration: 100 * HOUR_MS, startTime: '', endTime: '' }],
+  [
+    'goes on for days',
+    '2024-03-27',
+    { duration: HOUR_MS, startTime: at('08:00', '2024-03-27'), endTime: at('08:00', '2024-03-30') },
+  ],
+])('a task that %s, and that somebody adds to a day past the app, brings no hours', async (_, day, times) => {
+  const simple = { ...splitting, timeFormatOption: WorkDayFormats.simple };
+  await boss.dispatch(boss.account.updateCompany(simple));
+  eve.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { ...company, ...simple } });
+  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), day, idOf(eve));
+  const started = clock(fresh, { startingTimer: true }, at('08:00', day), idOf(eve), simple);
+  await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+  const ended = clock(started, { endingTimer: true }, at('16:00', day), idOf(eve), simple);
+  await eve.dispatch(eve.workDays.stopWorkDayTimer(ended, started));
+  await isSent(eve);
+  const task = { id: 'run', taskId: 'painting', ...times };
+  await set(ref(eve.database(), `WorkDaysMaster/${company.pin}/${fresh.id}/tasks`), [task]);
+  const data = (await stored()).filter(({ queryDate }) => queryDate === day);
+  expect(data).toMatchObject([{ tasks: [task] }]);
+  const { duration } = calculateWorkDayTotals({
+    data,
+    company: { ...company, shiftPremiums: [{ startTime: '22:00:00', endTime: '06:00:00', percentIncrease: '10' }] },
+    employees: { [idOf(eve)]: { id: idOf(eve), name: 'Eve', wage: '20' } },
+    workDayTasksCache: { painting },
+  });
+  expect(duration).toBe(8 * HOUR_MS);
+});
