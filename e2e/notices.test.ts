@@ -92,7 +92,7 @@ test("a clock-out's notice, opened from another company, shows that work day", a
   await tap(admin, 'Ben Okafor');
   await workDay.waitFor();
   await admin.goto('/notifications');
-  const notice = admin.getByRole('button', { name: /Ben Okafor/ }).first();
+  const notice = admin.getByRole('button', { name: /Ben Okafor has clocked out/ });
   await notice.getByRole('img', { name: 'Unread' }).waitFor();
   await expectAccessible(admin);
   await notice.click();
