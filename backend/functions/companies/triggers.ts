@@ -45,7 +45,6 @@ const PAY_SETTINGS: (keyof Company)[] = [
   'cutOffs',
   'roleId',
   'regularWorkDay',
-  'restrictTimesheetEditing',
 ];
 
 export const companyWritten = onAccessWritten('/Companies/{pin}', async ({ params: { pin }, data }) => {

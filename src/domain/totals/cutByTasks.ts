@@ -1,7 +1,6 @@
 import { instantOf, parseTime } from '../dates/dates';
 import type { WorkDaySegment } from '../pay/breakShares';
 import { modifyLaborRate, modifyWage } from '../pay/laborRates';
-import type { Company } from '../records/company';
 import type { LaborRate } from '../records/laborRate';
 import type { TaskHistoryEntry, WorkDayTask } from '../records/task';
 import type { WorkDay } from '../records/workDay';
@@ -14,7 +13,6 @@ export function cutByTasks(
   workDay: WorkDay,
   laborRate: LaborRate,
   taskCache: Cache<WorkDayTask> | null | undefined,
-  { restrictTimesheetEditing }: Company,
 ): WorkDaySegment[] {
   const { employeeID, queryDate, overnightStartDate, duration, startTime, endTime, startDate, tasks } = workDay;
   const { lunchTime, breaks } = workDay;
@@ -29,8 +27,8 @@ export function cutByTasks(
   const began = instantOf(startDate);
   const ended = startDate ? tasks.filter((run) => instantOf(run.startTime) < began) : tasks;
   const isTimed = startTime && endTime;
-  // Who may not enter hours still chooses tasks, and gets no hours by them.
-  const counted = restrictTimesheetEditing && !isTimed ? limitRuns(ended.map(endInTime), duration) : ended;
+  // Tasks share the hours of their day. Rounding can make them longer, and so can whoever writes past the app.
+  const counted = isTimed ? ended : limitRuns(ended.map(endInTime), duration);
   const runs = counted.flatMap((run) => {
     const task = getValueFromCache(taskCache, run.taskId);
     return task ? getTaskWindow(run, task, laborRate) : [];

@@ -290,14 +290,14 @@ test.each([
   expect(summarize(calculate([makeWorkDay(12, ['08:00', '16:00'], { lunchTime: '30', tasks })]))).toEqual(expected);
 });
 
-test('task runs take their durations out of an untimed work day, those of unknown tasks none', () => {
+test('task runs take their durations out of an untimed work day, and no more than it has; those of unknown tasks none', () => {
   const runs = [makeRun('', ''), { ...makeRun('', ''), taskId: 'deleted' }];
   expect(summarize(calculate([makeWorkDay(12, 8, { tasks: runs })]))).toEqual({
     'regular 20': [6, 120],
     'regular 30': [2, 60],
   });
   expect(summarize(calculate([makeWorkDay(12, 8, { tasks: [makeRun('', '', 9)] })]))).toEqual({
-    'regular 30': [9, 270],
+    'regular 30': [8, 240],
   });
 });
 

@@ -77,7 +77,7 @@ function countWorkDay(workDay: WorkDay, options: WorkDayTotalsOptions, totals: T
     shares,
     group: findShareGroup(shares, workDay),
   };
-  for (const segment of cutByTasks(workDay, baseRate, options.workDayTasksCache, options.company)) {
+  for (const segment of cutByTasks(workDay, baseRate, options.workDayTasksCache)) {
     updateValuesWithPremiums(count, segment, segment.laborRate ?? baseRate);
   }
 }
