@@ -290,6 +290,27 @@ test.each([
   },
 );
 
+test.each([
+  ['works on at the next site', 'yard', 330],
+  ['leaves the same site', 'roof', 210],
+])('whose clock the office has deleted before a foreman without a signal ends it %s', async (_, jobId, expected) => {
+  const office = await openApp(server);
+  await office.dispatch(office.account.login('boss@work.test', 'correct horse'));
+  office.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: boss.getState().company.data });
+  const started = await press(boss, fresh({ jobId: 'roof' }), 'in', '07:00');
+  goOffline(boss.database());
+  onTestFinished(() => goOnline(boss.database()));
+  await office.dispatch(office.workDays.deleteWorkDay(started));
+  const next = await press(eve, fresh({ jobId }), 'in', '12:00');
+  await sent();
+  await press(boss, await press(boss, await press(boss, started, 'break', '14:00'), 'back', '14:30'), 'out', '16:00');
+  goOnline(boss.database());
+  await soon(async () => expect(await boss.workDays.getClockInCache().commitOfflineCache()).toBe(true));
+  await press(eve, next, 'out', '17:30');
+  await sent();
+  expect(minutes(await stored())).toEqual([expected]);
+});
+
 interface Away {
   /** When the foreman sends her on a break of half an hour, and clocks her out. */
   rest?: [from: string, to: string];
