@@ -509,7 +509,16 @@ test('whoever clocked others in without a connection hears once that this was re
   stop();
   expect(told.mock.calls).toEqual([refusal, refusal]);
   expect(await cache.getCacheAsync()).toHaveProperty(fresh.id);
-  cache.clearCache();
+  // Once he is an admin, or is one again, the hours arrive.
+  const setAdmin = async (isAdmin: boolean) => {
+    await update(ref(boss.database(), `CompaniesUsers/${pin}/${idOf(cal)}`), { isAdmin });
+    await server.idle();
+  };
+  await setAdmin(true);
+  expect(await cache.commitOfflineCache()).toBe(true);
+  expect(await read(boss, `WorkDaysMaster/${pin}/${fresh.id}/duration`)).toBe(8 * HOUR_MS);
+  await boss.dispatch(boss.workDays.deleteWorkDay(ended));
+  await setAdmin(false);
 });
 
 test.each([true, false])(

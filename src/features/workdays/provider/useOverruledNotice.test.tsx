@@ -112,8 +112,23 @@ test.each<[string, number[], string]>([
 });
 
 test.each([
+  ['is over', {}, 'March 5, 2024 (8:10am – 4:10pm), 7h 30m'],
+  ['runs', { startDate: '2024-03-05T08:10:00', timerEnd: null, duration: 0 }, 'March 5, 2024, 8:10am'],
+])('a foreman whose clock for somebody is refused hears which hours are missing: it %s', async (_, fields, hours) => {
+  const shift = buildDefaultWorkDay('c', 'zoe', '2024-03-05', 'ann', {
+    duration: 7.5 * HOUR_MS,
+    timerStart: '2024-03-05T08:10:00',
+    timerEnd: '2024-03-05T16:10:00',
+    ...fields,
+  });
+  tell.forEach((listener) => listener(shift, 'zoe', 'refusal'));
+  const message = `${hours}: There was a problem submitting this work day. Please try again later.`;
+  await vi.waitFor(() => expect(alert.mock.calls).toEqual([['Check the Hours of Zoe', message]]));
+});
+
+test.each([
   ['deletion', 'The shift of March 5, 2024 has been corrected to 8h meanwhile, and was not deleted.'],
-  ['refusal', 'There was a problem submitting this work day. Please try again later.'],
+  ['refusal', 'March 5, 2024, 8h: There was a problem submitting this work day. Please try again later.'],
 ])('a %s that had no effect is told with what stands', async (reason, message) => {
   const shift = buildDefaultWorkDay('c', 'ann', '2024-03-05', 'ann', { duration: 8 * HOUR_MS });
   tell.forEach((listener) => listener(shift, 'ann', reason));

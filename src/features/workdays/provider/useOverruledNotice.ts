@@ -84,7 +84,7 @@ const tellEvent =
   (event: HoursEvent, shift: WorkDay, before = shift): AppThunk<string> =>
   (_, getState) => {
     const date = localizedMoment(shift.startTime ?? shift.queryDate).format('LL');
-    return t(HOURS_EVENTS[event], {
+    const message = t(HOURS_EVENTS[event], {
       date: NAMES_TIMES.includes(event) ? nameShift(before) : date,
       before: formatHours(before.duration, t),
       hours: formatHours(shift.duration, t),
@@ -93,6 +93,10 @@ const tellEvent =
       later: formatTime(findLaterEnd(shift)),
       job: getJobs(getState())[shift.jobId ?? '']?.name ?? '',
     });
+    if (event !== 'refusal') return message;
+    // Whoever is no admin any more sees the hours of the crew nowhere else, and has the office enter them.
+    const hours = shift.startDate ? formatTime(shift.startDate) : formatHours(shift.duration, t);
+    return `${nameShift(shift)}, ${hours}: ${message}`;
   };
 
 /** Whoever clocks a crew gets a notice for each of them. */
