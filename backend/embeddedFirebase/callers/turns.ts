@@ -105,3 +105,41 @@ function nextCaller(): string | undefined {
   for (const caller of served.keys()) if (waiting.has(caller)) return caller;
   return undefined;
 }
+
+/** Items to be worked on in the turns of those to whom they belong. */
+export interface Backlog<Item> {
+  /** One that waits already stays where it is. */
+  add(owner: string, item: Item): void;
+  has(owner: string, item: Item): boolean;
+  delete(owner: string, item: Item): void;
+}
+
+/** `work` must not throw. */
+export function createBacklog<Item>(work: (item: Item) => void): Backlog<Item> {
+  const backlogs = new Map<string, Set<Item>>();
+
+  function proceed(owner: string, items: Set<Item>): void {
+    const end = performance.now() + SLICE;
+    for (const item of items) {
+      items.delete(item);
+      work(item);
+      if (performance.now() > end) break;
+    }
+    if (items.size > 0) inTurn(owner, LARGE, () => proceed(owner, items));
+    else backlogs.delete(owner);
+  }
+
+  return {
+    add(owner, item) {
+      const items = backlogs.get(owner);
+      if (items) items.add(item);
+      else {
+        const first = new Set([item]);
+        backlogs.set(owner, first);
+        inTurn(owner, LARGE, () => proceed(owner, first));
+      }
+    },
+    has: (owner, item) => backlogs.get(owner)?.has(item) ?? false,
+    delete: (owner, item) => void backlogs.get(owner)?.delete(item),
+  };
+}

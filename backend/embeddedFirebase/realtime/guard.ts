@@ -1,5 +1,6 @@
+import { createBacklog } from '../callers/turns';
 import type { Caller, DatabaseQuery, DatabaseRules, Json } from '../contracts';
-import { formatPath, type Path } from './paths';
+import { companyIn, formatPath, type Path } from './paths';
 import { createPathMap } from './pathMap';
 
 /** A listener as the access rules see it. */
@@ -32,6 +33,10 @@ export function createGuard(rules: DatabaseRules, stored: (path: Path) => Json):
   const watched = createPathMap<Set<Guarded>>();
   const grounds = new Map<Guarded, readonly Path[]>();
   const doubtful = new Set<Guarded>();
+  /** One change can concern everything that somebody listens to, and each decision takes its time. */
+  const late = createBacklog<Guarded>((listener) => {
+    if (!admit(listener)) listener.revoke();
+  });
   let timer: NodeJS.Timeout | undefined;
 
   function admit(listener: Guarded): boolean {
@@ -49,6 +54,7 @@ export function createGuard(rules: DatabaseRules, stored: (path: Path) => Json):
 
   function release(listener: Guarded): void {
     doubtful.delete(listener);
+    late.delete(companyIn(listener.path), listener);
     for (const path of grounds.get(listener) ?? []) {
       const here = watched.get(path);
       here?.delete(listener);
@@ -59,7 +65,8 @@ export function createGuard(rules: DatabaseRules, stored: (path: Path) => Json):
 
   function judgeAgain(): void {
     timer = undefined;
-    for (const listener of doubtful) if (!admit(listener)) listener.revoke();
+    for (const listener of doubtful) late.add(companyIn(listener.path), listener);
+    doubtful.clear();
   }
 
   return {

@@ -29,5 +29,8 @@ export function checkDepth(depth: number): void {
   if (depth > MAX_DEPTH) throw new Refusal('invalid', `Data may be at most ${MAX_DEPTH} levels deep.`);
 }
 
+/** The company, or the person, whose records lie there. */
+export const companyIn = ([, company = '']: Path) => company;
+
 /** Whether `path` is `top` or lies below it. */
 export const isWithin = (path: Path, top: Path) => top.length <= path.length && top.every((key, i) => path[i] === key);

@@ -1,7 +1,8 @@
+import { createBacklog } from '../callers/turns';
 import type { DatabaseQuery, Json } from '../contracts';
 import { digest } from './digest';
 import type { Indexes } from './indexes';
-import type { Path } from './paths';
+import { companyIn, type Path } from './paths';
 import { createPathMap } from './pathMap';
 import { entryOf, type Branch, type Tree } from './tree';
 import { merge, messageOf, type Part, type Update } from './updates';
@@ -42,8 +43,17 @@ export interface Views {
   publish(changes: readonly Change[]): void;
 }
 
+/** Milliseconds for which everybody waits while a write is told. 200 listeners take 8. */
+const AT_ONCE = 50;
+
 export function createViews(tree: Tree, indexes: Indexes): Views {
   const places = createPathMap<Map<string, View>>();
+  /** They hear of the latest state when it is their company's turn, whatever has led to it. */
+  const late = createBacklog<View>((view) => {
+    if (view.subscribers.size === 0) return;
+    view.keys = select(view);
+    broadcast(view, everything(view));
+  });
 
   const select = ({ path, window }: View) => new Set(window && indexes.select(path, window));
   const shown = (view: View) => (view.window ? pick(tree, view.path, view.keys) : tree.get(view.path));
@@ -95,7 +105,7 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
         view = { path, name, subscribers: new Set(), window: query && createWindow(query), keys: new Set() };
         view.keys = select(view);
         here.set(name, view);
-      }
+      } else if (late.has(companyIn(path), view)) view.keys = select(view);
       view.subscribers.add(subscriber);
       return view;
     },
@@ -109,18 +119,20 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
     digest: (view) => (view.digest ??= digest(shown(view))),
     sendAll: (view, subscriber) => subscriber.send(messageOf(view.path, everything(view), subscriber.tag)),
     publish(changes) {
-      const concerned = new Map<View, Change[]>();
-      for (const change of changes) {
-        for (const here of places.touching(change.path)) {
-          for (const view of here.values()) addTo(concerned, view, change);
+      const concerned = new Map<ReadonlyMap<string, View>, Change[]>();
+      for (const change of changes) for (const here of places.touching(change.path)) addTo(concerned, here, change);
+      const end = performance.now() + AT_ONCE;
+      for (const [here, its] of concerned) {
+        for (const view of here.values()) {
+          const company = companyIn(view.path);
+          // Its last client may just have been cut off.
+          if (view.subscribers.size === 0) continue;
+          view.digest = undefined;
+          if (performance.now() > end) late.add(company, view);
+          if (late.has(company, view)) continue;
+          const update = updateOf(view, its);
+          if (update) broadcast(view, update);
         }
-      }
-      for (const [view, its] of concerned) {
-        // Its last client may just have been cut off.
-        if (view.subscribers.size === 0) continue;
-        view.digest = undefined;
-        const update = updateOf(view, its);
-        if (update) broadcast(view, update);
       }
     },
   };
