@@ -1,6 +1,7 @@
 import type { ReadDocument } from '../contracts';
 import type { Change, Documents } from './documents';
 import { publicError } from './errors';
+import type { Follower, Patience } from './patience';
 
 type Decision = (read: ReadDocument) => boolean;
 
@@ -10,13 +11,14 @@ export interface Access {
    * Decides now, and again whenever a document changes that the last decision read; `withdrawn` is called when the
    * answer turns to no. Answers null when it is no from the start, else how to stop.
    */
-  watch(decide: Decision, withdrawn: () => void): (() => void) | null;
-  update(changes: readonly Change[]): void;
+  watch(decide: Decision, withdrawn: () => void, follower: Follower): (() => void) | null;
+  update(changes: readonly Change[], patience: Patience): void;
 }
 
 interface Guard {
   decide: Decision;
   withdrawn(): void;
+  follower: Follower;
   reads: ReadonlySet<string>;
 }
 
@@ -58,13 +60,19 @@ export function createAccess(documents: Documents): Access {
   }
 
   return {
-    watch(decide, withdrawn) {
-      const guard: Guard = { decide, withdrawn, reads: new Set() };
+    watch(decide, withdrawn, follower) {
+      const guard: Guard = { decide, withdrawn, follower, reads: new Set() };
       return judge(guard) ? () => release(guard) : null;
     },
-    update(changes) {
+    update(changes, patience) {
       const affected = new Set(changes.flatMap(({ path }) => [...(readers.get(path) ?? [])]));
-      for (const guard of affected) if (!stillAllowed(guard)) guard.withdrawn();
+      for (const guard of affected) {
+        // That of a stream that was cut off meanwhile reads nothing any more.
+        if (guard.reads.size === 0) continue;
+        patience([guard.follower], () => {
+          if (!stillAllowed(guard)) guard.withdrawn();
+        });
+      }
     },
   };
 }

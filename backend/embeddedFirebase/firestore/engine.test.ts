@@ -83,3 +83,22 @@ test('documents and rising versions outlast a restart', async () => {
   expect(again.commit([set(again, 'x/y', {})], 'admin').commitTime > last).toBe(true);
   remove();
 });
+
+test('who follows thousands of queries is cut off instead of holding up a commit, and others hear of it', () => {
+  const { engine, remove } = openEngine();
+  const follow = (account: string, text: string) => {
+    const filter = { fieldFilter: { field: { fieldPath: 'text' }, op: 'EQUAL', value: value(text) } };
+    const query = engine.query(engine.names.database, { from: [{ collectionId: 'c' }], where: filter });
+    const [heard, cutOff] = [vi.fn(), vi.fn(() => stop())];
+    const stop = engine.live.watchQuery(query, heard, { account, cutOff });
+    return { heard, cutOff };
+  };
+  const many = Array.from({ length: 4000 }, (_, i) => follow('mallory', `${i}`));
+  const ann = follow('ann', 'new');
+  const documents = Array.from({ length: 400 }, (_, i) => set(engine, `c/${i}`, { text: 'new' }));
+  engine.commit(documents, 'admin');
+  expect(many.filter(({ cutOff }) => cutOff.mock.calls.length > 0).length).toBeGreaterThan(1000);
+  expect(ann.cutOff).not.toHaveBeenCalled();
+  expect(ann.heard).toHaveBeenCalledTimes(400);
+  remove();
+});

@@ -6,6 +6,7 @@ import { createLive, type Live } from './live';
 import { createNames, type Names } from './names';
 import { type CompositeIndex, createIndexes } from './queries/indexes';
 import { missingIndex } from './queries/plans';
+import { createPatience } from './patience';
 import { parseQuery, type Query, queryMessage } from './queries/query';
 import { search } from './queries/search';
 import { timeText } from './values/times';
@@ -68,8 +69,9 @@ export function createEngine({ store, rules, events, project, indexes: composite
     // Whoever answers a request awaits `flushed`, which fails as well.
     saved.catch(() => undefined);
     indexes.update(changes);
-    access.update(changes);
-    live.update(changes);
+    const patience = createPatience();
+    access.update(changes, patience);
+    live.update(changes, patience);
     for (const listener of listeners) listener();
   }
 

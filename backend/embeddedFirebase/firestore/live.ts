@@ -1,5 +1,6 @@
 import type { Change, Document, Documents } from './documents';
 import { splitPath } from './names';
+import type { Follower, Patience } from './patience';
 import type { Indexes } from './queries/indexes';
 import { collectionOf, covers, isLimited, type Query } from './queries/query';
 import { search } from './queries/search';
@@ -9,18 +10,18 @@ export type Watcher = (path: string, document: Document | null, isResult: boolea
 
 export interface Live {
   /** Equal queries share one view, so each change is worked out once however many listen. */
-  watchQuery(query: Query, watcher: Watcher): () => void;
+  watchQuery(query: Query, watcher: Watcher, follower: Follower): () => void;
   /** The results of a query as they are now. */
   results(query: Query): readonly Document[];
-  watchDocument(path: string, watcher: Watcher): () => void;
-  update(changes: readonly Change[]): void;
+  watchDocument(path: string, watcher: Watcher, follower: Follower): () => void;
+  update(changes: readonly Change[], patience: Patience): void;
   /** How many watch. */
   count(): number;
 }
 
 interface View {
   query: Query;
-  watchers: Set<Watcher>;
+  watchers: Map<Watcher, Follower>;
   /** The results of a query with a limit: another document can move up when one leaves. */
   window: readonly Document[];
 }
@@ -30,7 +31,7 @@ type Difference = Parameters<Watcher>;
 export function createLive(documents: Documents, indexes: Indexes): Live {
   const views = new Map<string, View>();
   const byCollection = new Map<string, Set<View>>();
-  const byDocument = new Map<string, Set<Watcher>>();
+  const byDocument = new Map<string, Map<Watcher, Follower>>();
   const everywhere = '';
 
   function differences(view: View, changes: readonly Change[]): readonly Difference[] {
@@ -48,20 +49,20 @@ export function createLive(documents: Documents, indexes: Indexes): Live {
   }
 
   return {
-    watchQuery(query, watcher) {
+    watchQuery(query, watcher, follower) {
       const key = keyOf(query);
       const place = query.descendants ? everywhere : collectionOf(query);
       const known = views.get(key);
       const view = known ?? {
         query,
-        watchers: new Set(),
+        watchers: new Map(),
         window: isLimited(query) ? search(query, documents, indexes) : [],
       };
       if (!known) {
         views.set(key, view);
         addTo(byCollection, place, view);
       }
-      view.watchers.add(watcher);
+      view.watchers.set(watcher, follower);
       return () => {
         view.watchers.delete(watcher);
         if (view.watchers.size > 0) return;
@@ -73,23 +74,27 @@ export function createLive(documents: Documents, indexes: Indexes): Live {
       const view = isLimited(query) && views.get(keyOf(query));
       return view ? view.window : search(query, documents, indexes);
     },
-    watchDocument(path, watcher) {
-      addTo(byDocument, path, watcher);
+    watchDocument(path, watcher, follower) {
+      byDocument.set(path, (byDocument.get(path) ?? new Map()).set(watcher, follower));
       return () => removeFrom(byDocument, path, watcher);
     },
     count() {
       const watchers = [...[...views.values()].map((view) => view.watchers), ...byDocument.values()];
       return watchers.reduce((sum, { size }) => sum + size, 0);
     },
-    update(changes) {
+    update(changes, patience) {
       for (const { path, after } of changes) {
-        for (const watcher of byDocument.get(path) ?? []) watcher(path, after, after !== null);
+        for (const [watcher, follower] of byDocument.get(path) ?? [])
+          patience([follower], () => watcher(path, after, after !== null));
       }
       const collections = new Set(changes.map(({ path }) => splitPath(path)[0]));
       const affected = [...collections, everywhere].flatMap((collection) => [...(byCollection.get(collection) ?? [])]);
       for (const view of affected) {
-        const inside = changes.filter(({ path }) => covers(view.query, splitPath(path)[0]));
-        for (const difference of differences(view, inside)) for (const watcher of view.watchers) watcher(...difference);
+        patience([...view.watchers.values()], () => {
+          const inside = changes.filter(({ path }) => covers(view.query, splitPath(path)[0]));
+          for (const difference of differences(view, inside))
+            for (const watcher of view.watchers.keys()) watcher(...difference);
+        });
       }
     },
   };
@@ -115,7 +120,7 @@ function addTo<Key, Item>(map: Map<Key, Set<Item>>, key: Key, item: Item): void 
   map.set(key, (map.get(key) ?? new Set()).add(item));
 }
 
-function removeFrom<Key, Item>(map: Map<Key, Set<Item>>, key: Key, item: Item): void {
+function removeFrom<Key, Item>(map: Map<Key, Pick<Set<Item>, 'delete' | 'size'>>, key: Key, item: Item): void {
   const items = map.get(key);
   items?.delete(item);
   if (items?.size === 0) map.delete(key);

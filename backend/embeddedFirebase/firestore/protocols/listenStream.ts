@@ -4,6 +4,7 @@ import type { Document } from '../documents';
 import type { Engine } from '../engine';
 import { denied, invalid, publicError, rpcCode } from '../errors';
 import type { Watcher } from '../live';
+import type { Follower } from '../patience';
 import { isLimited } from '../queries/query';
 import type { FieldPath } from '../values/fieldPaths';
 import { microseconds, parseTime, timeText } from '../values/times';
@@ -15,7 +16,7 @@ import type { Session, Stream } from './stream';
 interface Source {
   allowed(read: ReadDocument): boolean;
   read(): readonly Document[];
-  watch(watcher: Watcher): () => void;
+  watch(watcher: Watcher, follower: Follower): () => void;
   select?: readonly FieldPath[];
   limited: boolean;
 }
@@ -31,6 +32,13 @@ export function openListenStream(engine: Engine, stream: Stream, caller: Caller,
   let held = 0;
   let changes: Message[] = [];
   let sent = Promise.resolve();
+  const follower: Follower = {
+    account: caller === 'admin' ? caller : (caller?.sub ?? ''),
+    cutOff() {
+      end();
+      stream.close();
+    },
+  };
 
   const stopCommits = engine.onCommit(() => {
     if (changes.length === 0) return;
@@ -57,10 +65,11 @@ export function openListenStream(engine: Engine, stream: Stream, caller: Caller,
   function add(id: number, request: Message): void {
     if (targets.size >= MOST_TARGETS && caller !== 'admin') throw invalid(`A stream may have ${MOST_TARGETS} targets.`);
     const source = openSource(engine, caller, request);
-    const stopGuard = engine.access.watch(source.allowed, () => {
+    const withdraw = () => {
       remove(id);
       changes.push(refusal(id, denied()));
-    });
+    };
+    const stopGuard = engine.access.watch(source.allowed, withdraw, follower);
     if (!stopGuard) throw denied();
     const stopWatching = source.watch((path, document, isResult) => {
       const ids = isResult ? { targetIds: [id] } : { removedTargetIds: [id] };
@@ -69,7 +78,7 @@ export function openListenStream(engine: Engine, stream: Stream, caller: Caller,
           ? { documentChange: { document: documentMessage(document, names, source.select), ...ids } }
           : { documentDelete: { document: names.full(path), readTime: timeText(documents.version), ...ids } },
       );
-    });
+    }, follower);
     const bytes = TARGET + 2 * JSON.stringify(request).length;
     held += bytes;
     targets.set(id, () => {
@@ -83,6 +92,11 @@ export function openListenStream(engine: Engine, stream: Stream, caller: Caller,
   function remove(id: number): void {
     targets.get(id)?.();
     targets.delete(id);
+  }
+
+  function end(): void {
+    stopCommits();
+    for (const id of targets.keys()) remove(id);
   }
 
   /**
@@ -140,10 +154,7 @@ export function openListenStream(engine: Engine, stream: Stream, caller: Caller,
         deliver([refusal(id, publicError(error))]);
       }
     },
-    end() {
-      stopCommits();
-      for (const id of targets.keys()) remove(id);
-    },
+    end,
   };
 }
 
@@ -159,7 +170,7 @@ function openSource(engine: Engine, caller: Caller, { documents, query }: Messag
     return {
       allowed: (read) => engine.mayList(parsed, caller, read),
       read: () => engine.live.results(parsed),
-      watch: (watcher) => engine.live.watchQuery(parsed, watcher),
+      watch: (watcher, follower) => engine.live.watchQuery(parsed, watcher, follower),
       select: parsed.select,
       limited: isLimited(parsed),
     };
@@ -170,7 +181,7 @@ function openSource(engine: Engine, caller: Caller, { documents, query }: Messag
   return {
     allowed: (read) => engine.mayGet(path, caller, read),
     read: () => [engine.documents.get(path)].filter((document) => document !== null),
-    watch: (watcher) => engine.live.watchDocument(path, watcher),
+    watch: (watcher, follower) => engine.live.watchDocument(path, watcher, follower),
     limited: false,
   };
 }
