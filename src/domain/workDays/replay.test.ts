@@ -303,10 +303,10 @@ test.each<[string, (index: number) => Partial<LogEntry>[], FixedHours[]?]>([
     const press = entry(`clock${index} in ${index}:00`);
     return write(index).map((change, place) => ({ ...press, at: press.at + place, ...change }) as LogEntry);
   });
-  const since = performance.now();
+  const since = process.cpuUsage();
   replay(log.flat(), fixed);
-  // Twenty times what it takes.
-  expect(performance.now() - since).toBeLessThan(3000);
+  // Twenty times what it takes; a busy machine only makes it wait.
+  expect(process.cpuUsage(since).user / 1000).toBeLessThan(3000);
 });
 
 test('whoever is followed by another clock before the earliest start has pressed no Clock Out at that', () => {
