@@ -546,6 +546,21 @@ test.each([true, false])(
   },
 );
 
+test('a refused deletion that an earlier release has kept is taken back', async () => {
+  const fresh = buildDefaultWorkDay(pin, idOf(eve), '2024-05-17', idOf(eve));
+  await boss.dispatch(
+    boss.workDays.addWorkDay(clock({ ...fresh, duration: HOUR_MS }, {}, at('18:00', fresh.date), pin)),
+  );
+  const device = createDevice();
+  const kept = { ...fresh, base: fresh, offline: true, deleted: true, refused: true, account: idOf(cal) };
+  device.entries.set(`OfflineClockIn-Cache/${fresh.id}`, JSON.stringify(kept));
+  const phone = await openApp(server, device);
+  phone.workDays.getClockInCache().listenToOverruled(() => {});
+  await phone.dispatch(phone.account.login('cal@work.test', 'correct horse'));
+  await soon(async () => expect(await phone.workDays.getClockInCache().getCacheAsync()).toEqual({}));
+  await boss.dispatch(boss.workDays.deleteWorkDay(fresh));
+});
+
 test('hours that wait on a device whose sign-in has ended are not called refused, and arrive after the next one', async () => {
   const dan = await openApp(server);
   await join(dan, 'dan');

@@ -133,7 +133,9 @@ function createClockInCache() {
   async function tellRefused(id: string): Promise<WorkDay[] | undefined> {
     if (!(await isSignedIn())) return undefined;
     const entry = store.get()[id];
-    if (!entry?.offline || entry.refused || hoursListeners.size === 0) return undefined;
+    // An earlier release has kept refused deletions, and hid their shifts.
+    const isTold = entry?.refused && !entry.deleted;
+    if (!entry?.offline || isTold || hoursListeners.size === 0) return undefined;
     tell(entry, entry.employeeID, entry.deleted ? 'refusedDeletion' : 'refusal');
     await store.change(entry.deleted ? dropEntry(store.get(), id) : markRefused(store.get(), id));
     return entry.deleted && entry.base ? [entry.base] : undefined;
