@@ -1,10 +1,11 @@
+import { setTimeout as pause } from 'node:timers/promises';
 import { callFunction, signed, signUp, type Stranger, times } from '../../embeddedFirebase/testing/wire';
 import { startTestServer } from '../shared/testServer';
 
 const server = await startTestServer();
 afterAll(server.stop);
 const port = Number(new URL(server.url).port);
-const { accounts } = await import('../shared/firebase');
+const { accounts, firestore } = await import('../shared/firebase');
 
 async function found(): Promise<Stranger> {
   const who = await signUp(port);
@@ -54,3 +55,20 @@ test('a report whose asker has hung up is neither made nor mailed', async () => 
   expect((await askForReport(office)).status).toBe(200);
   expect((await server.messages()).filter(({ to }) => to === office.email).length).toBeLessThan(8);
 });
+
+test('an office numbers its invoice while free accounts ask for many numbers beside long invoices', async () => {
+  const draft = async (who: Stranger, id: string, description = '') => {
+    const invoice = { client: 'ruth', createdBy: who.uid, status: 'draft', lineItems: [{ description }] };
+    await firestore.doc(`CompanyInvoices/${who.uid}/Invoices/${id}`).set(invoice);
+  };
+  const [office, ...attackers] = [await found(), ...(await Promise.all(times(3, found)))];
+  await draft(office, 'i0');
+  for (const who of attackers) for (const i of times(12, (one) => one)) await draft(who, `i${i}`, 'x'.repeat(900_000));
+  const ask = (who: Stranger) => post('invoices/number', who, '203.0.113.66', { invoiceId: 'i0' });
+  let answered = 0;
+  const attack = attackers.flatMap((who) => times(20, () => ask(who).then(() => answered++)));
+  await pause(300);
+  expect((await ask(office)).status).toBe(200);
+  expect(answered).toBeLessThan(15);
+  await Promise.all(attack);
+}, 60_000);

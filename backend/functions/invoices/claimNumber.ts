@@ -2,6 +2,7 @@ import { FieldValue } from 'firebase-admin/firestore';
 import { getGeneralValue, invoiceNumberFromClientId, isDraft } from '@/domain/invoices/fields';
 import { readStoredInvoice } from '@/domain/invoices/stored';
 import type { Invoice } from '@/domain/records/invoice';
+import { createPlaces } from '@/domain/utils/rota';
 import { companyStands } from '../days/dayLists';
 import { isKey, refusal } from '../shared/callers';
 import { onDocumentDeleted } from '../shared/events';
@@ -17,6 +18,11 @@ interface Issued {
   deleted?: string[];
 }
 
+/** A client may have a thousand invoices, and many calls may ask at once. */
+const inPlace = createPlaces(2);
+/** What their numbers follow from: the lines may have megabytes. */
+const NUMBERED = ['client', 'status', 'settings'] satisfies (keyof Invoice)[];
+
 const issuedTo = (pin: string, client: string) => collection<Issued>(`CompanyInvoices/${pin}/Issued`).doc(client);
 
 /**
@@ -24,7 +30,9 @@ const issuedTo = (pin: string, client: string) => collection<Issued>(`CompanyInv
  * sent it meanwhile. Members cannot count the others' invoices, and a draft is stored with its number only after its mail is
  * out, which can take long on a bad line.
  */
-export async function claimNumber(body: Fields, uid: string): Promise<{ number: string }> {
+export const claimNumber = (body: Fields, uid: string) => inPlace(uid, () => claim(body, uid));
+
+async function claim(body: Fields, uid: string): Promise<{ number: string }> {
   const pin = readKey(body.companyPin, 'companyPin');
   const id = readKey(body.invoiceId, 'invoiceId');
   const invoices = collection<Invoice>(`CompanyInvoices/${pin}/Invoices`);
@@ -37,7 +45,7 @@ export async function claimNumber(body: Fields, uid: string): Promise<{ number: 
 
   return firestore.runTransaction(async (transaction) => {
     const { claims = {}, deleted = [] } = (await transaction.get(issued)).data() ?? {};
-    const { docs } = await transaction.get(invoices.where('client', '==', client));
+    const { docs } = await transaction.get(invoices.where('client', '==', client).select(...NUMBERED));
     // The rules do not look into the settings, and one malformed invoice must not stop all others.
     const all = docs.map((document) => readStoredInvoice(document.id, document.data()));
     const own = all.find((one) => one.id === id && !isDraft(one));
