@@ -39,11 +39,13 @@ function copyPrivacy(pin: string, id: string, changed: Timestamp | undefined): P
     const privacy = folder.data()?.privacy;
     const isSame = changed !== undefined && folder.createTime?.toMillis() === changed.toMillis();
     if (!privacy || (privacy === PrivacyLevels.PUBLIC && !isSame)) return false;
-    const files = await transaction.get(filesOf(pin).where('parent', '==', id));
-    const others = files.docs.filter((file) => file.data().privacy !== privacy).slice(0, AT_ONCE);
+    // There may be thousands, each with an address.
+    const files = await transaction.get(filesOf(pin).where('parent', '==', id).select('privacy'));
+    const wrong = files.docs.filter((file) => file.data().privacy !== privacy).slice(0, AT_ONCE);
+    const others = wrong.length > 0 ? await transaction.getAll(...wrong.map(({ ref }) => ref)) : [];
+    const isHidden = privacy !== PrivacyLevels.PUBLIC;
     for (const file of others) {
-      const isHidden = privacy !== PrivacyLevels.PUBLIC;
-      transaction.update(file.ref, isHidden ? { privacy, url: renewed(file.data().url) } : { privacy });
+      transaction.update(file.ref, isHidden ? { privacy, url: renewed(file.data()?.url) } : { privacy });
     }
     return others.length > 0;
   });
