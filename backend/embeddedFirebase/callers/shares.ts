@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { getHeapStatistics } from 'node:v8';
 import type { Caller } from '../contracts';
 import { clientAddress } from './machine';
 import { noteCaller } from './quotas';
@@ -35,7 +36,8 @@ const BASE = 16 * 1024;
 /** Beside the largest holding, which may be a single long answer on a slow line. */
 const MOST_FOR_OWNER = 32 * MEGABYTE;
 const MOST_FOR_ONE = 64 * MEGABYTE;
-const MOST_FOR_ALL = 512 * MEGABYTE;
+/** Beside the records, which may take most of the memory. */
+const MOST_FOR_ALL = Math.min(512 * MEGABYTE, getHeapStatistics().heap_size_limit / 5);
 
 const owners = new Map<string, Owner>();
 let total = 0;

@@ -29,7 +29,7 @@ type Listener = Guarded & Subscriber;
 
 const MOST_LISTENERS = 2000;
 /** What each takes beside the texts of its path and query, which are kept twice. */
-const LISTENER = 1024;
+const LISTENER = 2048;
 const sizeOf = (name: string, view: View) => LISTENER + 2 * (name.length + view.name.length);
 
 export function createListeners(database: Database, client: Client): Listeners {

@@ -22,8 +22,8 @@ interface Source {
 }
 
 const MOST_TARGETS = 1000;
-/** What each takes beside its query, of which the text is kept too. */
-const TARGET = 1024;
+/** What each takes, in bytes, and how many for a letter of its request: filters are kept as they are tried. */
+const TARGET = { alone: 4096, letter: 5 };
 
 /** Sends each target's documents and then its changes, one snapshot for every commit. */
 export function openListenStream(engine: Engine, stream: Stream, caller: Caller, share?: Share): Session {
@@ -79,7 +79,7 @@ export function openListenStream(engine: Engine, stream: Stream, caller: Caller,
           : { documentDelete: { document: names.full(path), readTime: timeText(documents.version), ...ids } },
       );
     }, follower);
-    const bytes = TARGET + 2 * JSON.stringify(request).length;
+    const bytes = TARGET.alone + TARGET.letter * JSON.stringify(request).length;
     held += bytes;
     targets.set(id, () => {
       held -= bytes;
