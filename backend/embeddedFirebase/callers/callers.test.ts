@@ -124,6 +124,17 @@ test('one account stores only so much in a day', async () => {
   for (const { socket } of [own, other]) socket.terminate();
 });
 
+test('commits of many small documents from many accounts take turns with what others ask for', async () => {
+  const crowd = await Promise.all(times(12, () => signUp(port)));
+  const documents = times(400, (i) => ({ update: { name: `${DOCUMENTS}/open/crowd${i}` } }));
+  let done = 0;
+  const commits = crowd.map((who) => commit(port, documents, who).then(() => done++));
+  await Promise.race(commits);
+  expect((await commit(port, [{ update: { name } }], ann)).status).toBe(200);
+  expect(done).toBeLessThan(6);
+  await Promise.all(commits);
+});
+
 test('who begins uploads without end hinders only their own', async () => {
   const answers = await Promise.all(times(200, (i) => beginUpload(port, mallory, `open/${i}`)));
   expect(answers.filter(({ ok }) => ok)).toHaveLength(50);

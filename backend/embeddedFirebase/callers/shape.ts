@@ -22,3 +22,15 @@ export function isManageable(json: string): boolean {
   }
   return true;
 }
+
+/** In bytes: each may be a record of its own, with a row on the disk and an event. */
+const VALUE = 500;
+/** More are not counted: they wait for their turn in any case. */
+const MANY = 200;
+
+/** How many bytes of a single value would take as long to work on as this JSON text. */
+export function weigh(text: string | Buffer): number {
+  let values = 0;
+  for (let at = text.indexOf(','); at !== -1 && values < MANY; at = text.indexOf(',', at + 1)) values++;
+  return text.length + VALUE * values;
+}

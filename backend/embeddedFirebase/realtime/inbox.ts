@@ -1,4 +1,5 @@
 import type { WebSocket } from 'ws';
+import { weigh } from '../callers/shape';
 import type { Share } from '../callers/shares';
 
 /** The messages of one client, which are worked on in order, when it is its turn and as fast as it reads the answers. */
@@ -18,18 +19,6 @@ const BACKLOG = 1024 * 1024;
 const GULP = 128 * 1024;
 /** What a waiting message costs beside its text. */
 const OVERHEAD = 100;
-
-/** In bytes: each may be a record of its own, with a row on the disk and an event. */
-const VALUE = 500;
-/** More are not counted: they wait for their turn in any case. */
-const MANY = 200;
-
-/** How many bytes would take as long to work on. */
-function weigh(text: string): number {
-  let values = 0;
-  for (let at = text.indexOf(','); at !== -1 && values < MANY; at = text.indexOf(',', at + 1)) values++;
-  return text.length + VALUE * values;
-}
 
 type Line = Pick<WebSocket, 'bufferedAmount' | 'isPaused' | 'pause' | 'resume'>;
 

@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { weigh } from '../../callers/shape';
 import { awaitTurn, shareOf } from '../../callers/shares';
 import { parseBody, readBody, sendJson } from '../../http';
 import { invalid } from '../errors';
@@ -19,7 +20,7 @@ export async function answerRest(
   const share = shareOf(request);
   share?.belongsTo(caller);
   const [body, parent] = [await readBody(request), decode(match[1] ?? '')];
-  const answer = await awaitTurn(share, body.length, () =>
+  const answer = await awaitTurn(share, weigh(body), () =>
     call(match[2] ?? '', { ...parseBody(body), parent }, caller),
   );
   await awaitTurn(share, 0, () => sendJson(response, answer));

@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { LARGEST_REQUEST } from '../../callers/shape';
+import { LARGEST_REQUEST, weigh } from '../../callers/shape';
 import { awaitTurn, shareOf } from '../../callers/shares';
 import { parseJson, readBody, tooLarge } from '../../http';
 import { asRecord, type Message } from '../wire';
@@ -69,15 +69,15 @@ export function createWebChannel({ open }: Pick<Service, 'open'>): WebChannel {
         return;
       }
       const form = await awaitTurn(share, body.length, () => readForm(body.toString()));
-      const messages: { message: Message; length: number }[] = [];
+      const messages: { message: Message; weight: number }[] = [];
       for (const text of textsOf(form)) {
         const message = await awaitTurn(share, text.length, () => asRecord(parseJson(text), 'A message'));
-        messages.push({ message, length: text.length });
+        messages.push({ message, weight: weigh(text) });
       }
       const channel = known ?? openChannel(request, url, form);
       const offset = Number(form.get('ofs') ?? 0);
-      for (const [index, { message, length }] of messages.entries()) {
-        await awaitTurn(share, length, () => channel.receive([message], offset + index));
+      for (const [index, { message, weight }] of messages.entries()) {
+        await awaitTurn(share, weight, () => channel.receive([message], offset + index));
       }
       // Only now, or the client's next messages could overtake these.
       if (known) channel.acknowledge(response, last);
