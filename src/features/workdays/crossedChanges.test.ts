@@ -1762,6 +1762,25 @@ test.each([
   expect(minutes(await stored()).sort()).toEqual([360, 60]);
 });
 
+test.each<[string, pressed: Partial<Record<'break' | 'back' | 'out', string>>, expected: number[]]>([
+  ['the end of a break', { break: '23:30', back: '24:15', out: '30:00' }, [90, 345]],
+  ['a Clock Out', { out: '30:00' }, [120, 360]],
+  ['a Clock Out of before midnight', { out: '23:50' }, [120]],
+])('%s that arrives after the first half of a night was paid counts for the other half', async (_, times, expected) => {
+  let shift = await press(eve, fresh(), 'in', '22:00');
+  if (times.break) shift = await press(eve, shift, 'break', times.break);
+  await sent();
+  goOffline(eve.database());
+  if (times.back) shift = await press(eve, shift, 'back', times.back);
+  await press(eve, shift, 'out', times.out ?? '');
+  // No clock may run on the pay day.
+  await press(boss, (await stored())[0] ?? shift, 'out', '33:00');
+  await pay((await stored()).slice(0, 1));
+  await reconnect();
+  expect(minutes(await stored())).toEqual(expected);
+  expect((await stored()).map(({ paid }) => paid)).toEqual([toDay(), undefined].slice(0, expected.length));
+});
+
 test('her clock within a longer night that is half paid adds no hours to it', async () => {
   goOffline(eve.database());
   await press(boss, await press(boss, fresh(), 'in', '20:00'), 'out', '30:00');

@@ -100,7 +100,7 @@ export function findOverruling({ opened, edited }: ShiftEdit, shift: WorkDay | u
       : !endTime || (!beginsLater(shift) && !edited.startDate && end === instantOf(endTime));
   // It still runs, or has the hours that were pressed.
   if (shift.startDate || (isAsPressed && !(later && !edited.startDate))) return undefined;
-  if (paid) return 'payment';
+  if (paid && !isAsPressed) return 'payment';
   if (duration === 0) return 'typing';
   if (later) return 'earlierEnd';
   if (!startTime) return 'sum';

@@ -1,3 +1,4 @@
+import { instantOf } from '@/domain/dates/dates';
 import { calculateDetailedDuration } from '@/domain/workDays/durations';
 import { changedFields, withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
@@ -28,6 +29,21 @@ export function refile(company: Company, stored: readonly WorkDay[], shift: Work
     if (!isNoted && changesHours(source, record)) editHistory.push(noteSave());
     return withoutEmpty({ ...record, paid: source?.paid, replaces, editHistory });
   });
+}
+
+/** The first half of a night, where that alone is paid: the pay period has ended at midnight. */
+export const findPaidHalf = (stored: readonly WorkDay[]): WorkDay | undefined =>
+  isPartlyPaid(stored) ? stored.find(({ paid, overnightEndId }) => paid && overnightEndId) : undefined;
+
+/** The same after a press that was sent late: the paid half stays as it is, and the other one has the hours after midnight. */
+export function refileBeside(paid: WorkDay, company: Company, stored: readonly WorkDay[], shift: WorkDay): WorkDay[] {
+  const { queryDate, startTime, endTime, duration, lunchTime, breaks, tasks } = paid;
+  const end = instantOf(shift.endTime) > instantOf(endTime) ? shift.endTime : endTime;
+  const next = refile(company, stored, withoutEmpty({ ...shift, date: queryDate, queryDate, startTime, endTime: end }));
+  const kept = { startTime, endTime, duration, lunchTime, breaks, tasks };
+  return next.map((record) =>
+    withoutEmpty({ ...record, ...(record.overnightStartId ? { overnightLunchTime: lunchTime } : kept) }),
+  );
 }
 
 /**
