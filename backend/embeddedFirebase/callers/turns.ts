@@ -110,7 +110,6 @@ function nextCaller(): string | undefined {
 export interface Backlog<Item> {
   /** One that waits already stays where it is. */
   add(owner: string, item: Item): void;
-  has(owner: string, item: Item): boolean;
   delete(owner: string, item: Item): void;
 }
 
@@ -139,7 +138,6 @@ export function createBacklog<Item>(work: (item: Item) => void): Backlog<Item> {
         inTurn(owner, LARGE, () => proceed(owner, first));
       }
     },
-    has: (owner, item) => backlogs.get(owner)?.has(item) ?? false,
     delete: (owner, item) => void backlogs.get(owner)?.delete(item),
   };
 }

@@ -34,9 +34,12 @@ test('thousands of queries at one place hear of a large write in turns, and of i
     views.publish(jobs);
   };
   write('bob');
-  write('eve');
   expect(await mostAtOnce(() => heard.size, QUERIES)).toBeLessThan(QUERIES);
-  while ([...heard.values()].some((message) => !message.includes('eve'))) await setImmediate();
+  const haveAllHeard = (client: string) => [...heard.values()].every((message) => message.includes(client));
+  expect(haveAllHeard('bob')).toBe(true);
+  write('eve');
+  write('zoe');
+  while (!haveAllHeard('zoe')) await setImmediate();
 }, 20_000);
 
 test('the rights of many listeners that rest on one place are judged in turns', async () => {

@@ -31,6 +31,8 @@ export interface View {
   keys: Set<string>;
   /** Kept until the data changes: after a restart every client asks for it. */
   digest?: string;
+  /** What it has yet to be told: the changes of one write, or with null all that it shows by then. */
+  missed?: readonly Change[] | null;
 }
 
 export interface Views {
@@ -48,11 +50,11 @@ const AT_ONCE = 50;
 
 export function createViews(tree: Tree, indexes: Indexes): Views {
   const places = createPathMap<Map<string, View>>();
-  /** They hear of the latest state when it is their company's turn, whatever has led to it. */
+  /** They hear of a change when it is their company's turn. */
   const late = createBacklog<View>((view) => {
-    if (view.subscribers.size === 0) return;
-    view.keys = select(view);
-    broadcast(view, everything(view));
+    const { missed = null } = view;
+    view.missed = undefined;
+    if (view.subscribers.size > 0) tell(view, missed);
   });
 
   const select = ({ path, window }: View) => new Set(window && indexes.select(path, window));
@@ -96,6 +98,12 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
     return parts;
   }
 
+  function tell(view: View, changes: readonly Change[] | null): void {
+    if (!changes) view.keys = select(view);
+    const update = changes ? updateOf(view, changes) : everything(view);
+    if (update) broadcast(view, update);
+  }
+
   return {
     subscribe(path, query, subscriber) {
       const here = places.getOrCreate(path, () => new Map());
@@ -105,7 +113,10 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
         view = { path, name, subscribers: new Set(), window: query && createWindow(query), keys: new Set() };
         view.keys = select(view);
         here.set(name, view);
-      } else if (late.has(companyIn(path), view)) view.keys = select(view);
+      } else if (view.missed !== undefined) {
+        view.keys = select(view);
+        view.missed = null;
+      }
       view.subscribers.add(subscriber);
       return view;
     },
@@ -124,14 +135,14 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
       const end = performance.now() + AT_ONCE;
       for (const [here, its] of concerned) {
         for (const view of here.values()) {
-          const company = companyIn(view.path);
           // Its last client may just have been cut off.
           if (view.subscribers.size === 0) continue;
           view.digest = undefined;
-          if (performance.now() > end) late.add(company, view);
-          if (late.has(company, view)) continue;
-          const update = updateOf(view, its);
-          if (update) broadcast(view, update);
+          if (view.missed !== undefined) view.missed = null;
+          else if (performance.now() > end) {
+            view.missed = its;
+            late.add(companyIn(view.path), view);
+          } else tell(view, its);
         }
       }
     },
