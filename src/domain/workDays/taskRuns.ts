@@ -1,7 +1,8 @@
 import { type DateInput, instantOf, MINUTE_MS, type OffsetTime, parseTime } from '../dates/dates';
 import { generateUid } from '../utils/ids';
 import type { ActiveTask, TaskHistoryEntry } from '../records/task';
-import type { WorkDay } from '../records/workDay';
+import type { EditHistoryEntry, WorkDay } from '../records/workDay';
+import type { Maybe } from '../utils/types';
 import { getMomentTime, toRecordTime } from './clockTime';
 import { splitTaskRuns } from './overnightTasks';
 
@@ -49,19 +50,44 @@ export function joinTasks(...clocks: readonly WorkDay[]): TaskRunUpdate {
   const running = clocks
     .flatMap(({ activeTask }) => activeTask ?? [])
     .sort((one, other) => (one.id < other.id ? -1 : 1));
-  const starts = [...runs, ...running].flatMap(({ startTime }) => parseTime(startTime) ?? []);
-  const findNext = ({ startTime }: Pick<ActiveTask, 'startTime'>) =>
-    starts.sort((one, other) => one.ms - other.ms).find(({ ms }) => ms > instantOf(startTime));
-  const joined: TaskRunUpdate & { tasks: TaskHistoryEntry[] } = { activeTask: null, tasks: [] };
+  const starts = [...runs, ...running].map(({ startTime }) => startTime);
+  return endBefore(starts, runs, running);
+}
+
+/**
+ * Her break ends the running task, also one that others have chosen without having heard of it: here, of the breaks that only
+ * `other` knows. A break on which others have sent her ends none of hers unheard: she could not choose it again.
+ */
+export function endAtBreaks(shift: WorkDay, other: WorkDay): WorkDay {
+  const isHeard = (press: EditHistoryEntry) =>
+    shift.editHistory?.some(({ event, timestamp }) => event === press.event && timestamp === press.timestamp);
+  const breaks = other.editHistory?.filter(
+    (press) => press.event === 'startingLunch' && press.employeeId === shift.employeeID && !isHeard(press),
+  );
+  const { tasks, activeTask } = shift;
+  if (!breaks?.length || !(tasks?.length || activeTask)) return shift;
+  const times = breaks.map(({ time }) => time);
+  return { ...shift, ...endBefore(times, tasks ?? [], activeTask ? [activeTask] : []) };
+}
+
+/** Each task lasts until the next of these times. */
+function endBefore(
+  times: readonly Maybe<string>[],
+  runs: readonly TaskHistoryEntry[],
+  running: readonly ActiveTask[],
+): TaskRunUpdate {
+  const ends = times.flatMap((time) => parseTime(time) ?? []).sort((one, other) => one.ms - other.ms);
+  const findNext = ({ startTime }: Pick<ActiveTask, 'startTime'>) => ends.find(({ ms }) => ms > instantOf(startTime));
+  const ended: TaskRunUpdate & { tasks: TaskHistoryEntry[] } = { activeTask: null, tasks: [] };
   for (const run of runs) {
     const next = findNext(run);
-    joined.tasks.push(...(next ? splitTaskRuns([run], next, Infinity)[0] : [run]));
+    ended.tasks.push(...(next ? splitTaskRuns([run], next, Infinity)[0] : [run]));
   }
   for (const task of running) {
     const next = findNext(task);
-    Object.assign(joined, next ? fileRun(task, joined.tasks, next) : { activeTask: task });
+    Object.assign(ended, next ? fileRun(task, ended.tasks, next) : { activeTask: task });
   }
-  return joined;
+  return ended;
 }
 
 /** As much of the runs of a day without clock times as its hours hold. The first ones count. */

@@ -10,7 +10,7 @@ import { clockedSince } from '@/domain/workDays/clockedHours';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
 import { endLunchTimer } from '@/domain/workDays/lunchTimer';
 import { moveTime, moveToDay, withTimes } from '@/domain/workDays/moveToDay';
-import { buildEndedTaskWorkDayUpdate, joinTasks, limitRuns } from '@/domain/workDays/taskRuns';
+import { buildEndedTaskWorkDayUpdate, endAtBreaks, joinTasks, limitRuns } from '@/domain/workDays/taskRuns';
 import { hasPressedBreaks, readBreakMinutes } from '@/domain/workDays/shiftLog';
 import { endOf } from '@/domain/workDays/shiftSpan';
 import type { Maybe } from '@/domain/utils/types';
@@ -77,8 +77,12 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
     // A version that is older than the stored one would look like a restored backup.
     return isLater ? edited : { ...edited, updatedAt: (stored.updatedAt ?? 0) + 1 };
   }
-  const merge = { stored, opened, edited, isLater };
-  const fields = Object.keys({ ...stored, ...edited, startDate: null }) as (keyof WorkDay)[];
+  // What a form has typed of a finished shift stands.
+  const [theirs, ours] = opened.startDate
+    ? [endAtBreaks(stored, edited), endAtBreaks(edited, stored)]
+    : [stored, edited];
+  const merge = { stored: theirs, opened, edited: ours, isLater };
+  const fields = Object.keys({ ...theirs, ...ours, startDate: null }) as (keyof WorkDay)[];
   const laid = Object.fromEntries(
     fields.map((field) => [field, WINNERS[field] ? WINNERS[field](merge) : pickLater(merge, field)]),
   ) as unknown as WorkDay;
