@@ -121,6 +121,24 @@ test('the writer hears its change before the answer, and a write to many paths i
   ]);
 });
 
+test('also of a write that takes long to tell, a writer hears before the answer', async () => {
+  const [ann, bob] = [await connect(), await connect()];
+  const QUERIES = 1000;
+  for (let t = 0; t < QUERIES; t++) void ann.ask('q', { p: 'open/people', q: { i: 'age', sp: t / QUERIES }, t });
+  await ann.ask('s', {});
+  const write = (age: number) => Object.fromEntries(Array.from({ length: 500 }, (_, i) => [`p${i}`, { age }]));
+  ann.received.length = 0;
+  await ann.ask('m', { p: 'open/people', d: write(1) });
+  expect(ann.received).toHaveLength(QUERIES + 1);
+
+  // Who tries again without having heard of the new data is refused for ever.
+  ann.received.length = 0;
+  void bob.ask('m', { p: 'open/people', d: write(2) });
+  await vi.waitFor(() => expect(realtime.read('open/people/p0/age')).toBe(2), { interval: 1 });
+  expect((await ann.ask('p', { p: 'open/people/p0', d: { age: 3 }, h: 'old' })).s).toBe('datastale');
+  expect(ann.received).toHaveLength(QUERIES + 1);
+});
+
 test('a query hears only what changes in its window', async () => {
   const ann = await connect();
   await realtime.write({ 'open/people': { a: { age: 1, note: 'A' }, b: { age: 2 }, c: { age: 3, note: 'C' } } });

@@ -16,6 +16,8 @@ export interface Listeners {
   closeAll(): void;
   /** Asks the rules again after the client has become somebody else. */
   checkAll(): void;
+  /** Resolves when the client was sent all that has happened so far. */
+  told(): Promise<unknown> | undefined;
 }
 
 export interface Client {
@@ -36,6 +38,9 @@ export function createListeners(database: Database, client: Client): Listeners {
   const { guard, views } = database;
   const open = new Map<string, { listener: Listener; view: View }>();
   let held = 0;
+  /** Those who ask before it begins share it: thousands may ask while thousands of listeners are behind. */
+  let round: Promise<unknown> = Promise.resolve();
+  let isAwaited = false;
   const nameOf = (path: Path, tag: number | undefined) => `${formatPath(path)} ${tag ?? ''}`;
 
   function close(path: Path, tag: number | undefined): void {
@@ -86,6 +91,18 @@ export function createListeners(database: Database, client: Client): Listeners {
     },
     checkAll() {
       for (const { listener } of open.values()) if (!guard.admit(listener)) listener.revoke();
+    },
+    told() {
+      const behind = () => [...open.values()].filter(({ view }) => view.missed !== undefined);
+      if (behind().length === 0) return undefined;
+      if (!isAwaited) {
+        isAwaited = true;
+        round = round.then(() => {
+          isAwaited = false;
+          return Promise.all(behind().map(({ view }) => views.told(view)));
+        });
+      }
+      return round;
     },
   };
 }

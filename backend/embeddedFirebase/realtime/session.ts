@@ -66,14 +66,23 @@ export function createSession(database: Database, wire: Wire): Session {
     return database.read(path, query);
   }
 
-  function put({ p, d, h }: Body): Promise<void> {
+  /**
+   * With the answer, a client gives up what it has shown in place of the stored data, or tries again from these. So it must
+   * have heard of them, or it would show old data once more, and be refused until it gives up.
+   */
+  async function afterNews(written: Promise<void>): Promise<void> {
+    const told = listeners.told();
+    await written.finally(() => told);
+  }
+
+  async function put({ p, d, h }: Body): Promise<void> {
     const path = parsePath(p);
     // A transaction names the value that it started from. The answer tells whether that is what stands here.
     if (typeof h === 'string') {
       if (!database.mayRead(path, undefined, caller)) throw new Refusal('permission_denied', 'Permission denied');
       if (h !== digest(database.read(path))) throw new Refusal('datastale', 'The data have changed.');
     }
-    return database.write([[path, d]], caller);
+    await database.write([[path, d]], caller);
   }
 
   function leave(wishes: Wish[]): void {
@@ -91,8 +100,8 @@ export function createSession(database: Database, wire: Wire): Session {
     ['q', ({ p, q, t, h }) => listeners.open(parsePath(p), readQuery(q), readTag(t), h)],
     ['n', ({ p, t }) => listeners.close(parsePath(p), readTag(t))],
     ['g', get],
-    ['p', put],
-    ['m', (body) => database.write(readMerge(body, caller), caller)],
+    ['p', (body) => afterNews(put(body))],
+    ['m', (body) => afterNews(database.write(readMerge(body, caller), caller))],
     ['o', ({ p, d }) => leave([[parsePath(p), d]])],
     ['om', (body) => leave(readMerge(body, caller))],
     ['oc', ({ p }) => farewells.cancel(parsePath(p))],

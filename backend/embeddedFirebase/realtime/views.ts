@@ -33,6 +33,8 @@ export interface View {
   digest?: string;
   /** What it has yet to be told: the changes of one write, or with null all that it shows by then. */
   missed?: readonly Change[] | null;
+  /** To be called when it was told. */
+  readonly waiting: (() => void)[];
 }
 
 export interface Views {
@@ -41,6 +43,8 @@ export interface Views {
   /** The client's own fingerprint of what the view shows. */
   digest(view: View): string;
   sendAll(view: View, subscriber: Subscriber): void;
+  /** Resolves when the listeners of a view that has `missed` something have heard of it. */
+  told(view: View): Promise<void>;
   /** Tells every listener, in one message, what the changes of one write mean to it. */
   publish(changes: readonly Change[]): void;
 }
@@ -55,6 +59,7 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
     const { missed = null } = view;
     view.missed = undefined;
     if (view.subscribers.size > 0) tell(view, missed);
+    for (const goOn of view.waiting.splice(0)) goOn();
   });
 
   const select = ({ path, window }: View) => new Set(window && indexes.select(path, window));
@@ -110,7 +115,8 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
       const name = query ? JSON.stringify(query) : '';
       let view = here.get(name);
       if (!view) {
-        view = { path, name, subscribers: new Set(), window: query && createWindow(query), keys: new Set() };
+        const window = query && createWindow(query);
+        view = { path, name, subscribers: new Set(), window, keys: new Set(), waiting: [] };
         view.keys = select(view);
         here.set(name, view);
       } else if (view.missed !== undefined) {
@@ -129,6 +135,7 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
     },
     digest: (view) => (view.digest ??= digest(shown(view))),
     sendAll: (view, subscriber) => subscriber.send(messageOf(view.path, everything(view), subscriber.tag)),
+    told: (view) => new Promise((resolve) => view.waiting.push(resolve)),
     publish(changes) {
       const concerned = new Map<ReadonlyMap<string, View>, Change[]>();
       for (const change of changes) for (const here of places.touching(change.path)) addTo(concerned, here, change);
