@@ -102,3 +102,18 @@ test('who follows thousands of queries is cut off instead of holding up a commit
   expect(ann.heard).toHaveBeenCalledTimes(400);
   remove();
 });
+
+test('nobody is cut off because other programs have the processor', () => {
+  const { engine, remove } = openEngine();
+  const pause = new Int32Array(new SharedArrayBuffer(4));
+  const cutOff = vi.fn();
+  const heard = vi.fn(() => void Atomics.wait(pause, 0, 0, 60));
+  for (const path of ['c/1', 'c/2', 'c/3']) engine.live.watchDocument(path, heard, { account: 'ann', cutOff });
+  engine.commit(
+    ['c/1', 'c/2', 'c/3'].map((path) => set(engine, path, {})),
+    'admin',
+  );
+  expect(cutOff).not.toHaveBeenCalled();
+  expect(heard).toHaveBeenCalledTimes(3);
+  remove();
+});

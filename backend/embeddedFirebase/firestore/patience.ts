@@ -9,7 +9,7 @@ export interface Follower {
 /** Does work for some followers, but not for those who have taken too much of it: they are cut off. */
 export type Patience = (followers: readonly Follower[], work: () => void) => void;
 
-/** In milliseconds. The phones of a company take less than one each. */
+/** In milliseconds of work. The phones of a company take less than one each. */
 const MOST = { forOne: 50, forAll: 150 };
 /** What one may have taken who goes on after the latter. */
 const LITTLE = 5;
@@ -24,10 +24,16 @@ export function createPatience(): Patience {
     if (patient.length < followers.length)
       for (const follower of followers) if (!patient.includes(follower)) follower.cutOff();
     if (patient.length === 0) return;
-    const start = performance.now();
-    work();
-    const time = performance.now() - start;
+    const time = measure(work);
     total += time;
     for (const { account } of patient) taken.set(account, (taken.get(account) ?? 0) + time / patient.length);
   };
+}
+
+/** While other programs have the processor, nobody takes anything; other threads of this process work at the same time. */
+function measure(work: () => void): number {
+  const [start, before] = [performance.now(), process.cpuUsage()];
+  work();
+  const { user, system } = process.cpuUsage(before);
+  return Math.min(performance.now() - start, (user + system) / 1000);
 }
