@@ -1781,6 +1781,32 @@ test.each<[string, pressed: Partial<Record<'break' | 'back' | 'out', string>>, e
   expect((await stored()).map(({ paid }) => paid)).toEqual([toDay(), undefined].slice(0, expected.length));
 });
 
+type Presses = Partial<Record<'in' | 'break' | 'back' | 'out', string>>;
+const ownNight: Presses = { in: '22:00', break: '23:30', back: '24:15', out: '30:00' };
+
+test.each<[string, first: TestApp, known: Presses, late: TestApp, unheard: Presses, expected: number[]]>([
+  ['her own clock', boss, { in: '22:05', out: '33:00' }, eve, ownNight, [5, 115, 345]],
+  ['her break', boss, { in: '22:05', break: '23:30', out: '33:00' }, eve, ownNight, [5, 85, 345]],
+  ["her forewoman's clock", eve, { in: '22:00', out: '33:00' }, boss, { in: '22:05', out: '30:00' }, [120, 360]],
+])('%s counts after midnight when the first half was paid as another clock has it', async (...story) => {
+  const [, first, known, late, unheard, expected] = story;
+  const work = async (app: TestApp, presses: Presses) => {
+    let shift = fresh();
+    for (const what of ['in', 'break', 'back', 'out'] as const) {
+      const time = presses[what];
+      if (time) shift = await press(app, shift, what, time);
+    }
+  };
+  await work(first, known);
+  await soon(async () => expect(minutes(await stored())).toHaveLength(2));
+  await pay((await stored()).slice(0, 1));
+  goOffline(late.database());
+  await work(late, unheard);
+  goOnline(late.database());
+  await soon(async () => expect(await late.workDays.getClockInCache().commitOfflineCache()).toBe(true));
+  expect(minutes(await stored()).toSorted((one, other) => one - other)).toEqual(expected);
+});
+
 test('her clock within a longer night that is half paid adds no hours to it', async () => {
   goOffline(eve.database());
   await press(boss, await press(boss, fresh(), 'in', '20:00'), 'out', '30:00');

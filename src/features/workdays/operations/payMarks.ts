@@ -3,6 +3,7 @@ import { calculateDetailedDuration } from '@/domain/workDays/durations';
 import { changedFields, withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
 import type { EditHistoryEntry, WorkDay } from '@/domain/records/workDay';
+import type { StoredShift } from '@/domain/workDays/shiftLog';
 import { isOvernightShift, splitOvernightShift } from '@/domain/workDays/splitOvernightShift';
 import { fileWorkDay, HOURS, isHalf } from '@/domain/workDays/workDayPaths';
 import { authentication } from '@/services/firebase/auth';
@@ -35,14 +36,16 @@ export function refile(company: Company, stored: readonly WorkDay[], shift: Work
 export const findPaidHalf = (stored: readonly WorkDay[]): WorkDay | undefined =>
   isPartlyPaid(stored) ? stored.find(({ paid, overnightEndId }) => paid && overnightEndId) : undefined;
 
-/** The same after a press that was sent late: the paid half stays as it is, and the other one has the hours after midnight. */
-export function refileBeside(paid: WorkDay, company: Company, stored: readonly WorkDay[], shift: WorkDay): WorkDay[] {
-  const { queryDate, startTime, endTime, duration, lunchTime, breaks, tasks } = paid;
+/** The same after a press that was sent late: a paid half stays as it is, and the shift is what the other one has. */
+export function refilePressed(company: Company, { records, paidHalf }: StoredShift, shift: WorkDay): WorkDay[] {
+  if (!paidHalf) return refile(company, records, withoutEmpty(shift));
+  const { queryDate, startTime, endTime, timerStart, duration, lunchTime, breaks, tasks } = paidHalf;
   const end = instantOf(shift.endTime) > instantOf(endTime) ? shift.endTime : endTime;
-  const next = refile(company, stored, withoutEmpty({ ...shift, date: queryDate, queryDate, startTime, endTime: end }));
-  const kept = { startTime, endTime, duration, lunchTime, breaks, tasks };
-  return next.map((record) =>
-    withoutEmpty({ ...record, ...(record.overnightStartId ? { overnightLunchTime: lunchTime } : kept) }),
+  const night = { ...shift, date: queryDate, queryDate, startTime, endTime: end, timerStart, overnightLunchTime: null };
+  const paid = { startTime, endTime, duration, lunchTime, breaks, tasks };
+  const due = shift.breaks ? {} : { duration: shift.duration, lunchTime: shift.lunchTime };
+  return refile(company, records, withoutEmpty(night)).map((record) =>
+    withoutEmpty({ ...record, ...(record.overnightStartId ? { ...due, overnightLunchTime: lunchTime } : paid) }),
   );
 }
 
