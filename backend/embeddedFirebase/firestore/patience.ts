@@ -1,3 +1,5 @@
+import { measureWork } from '../callers/work';
+
 /** Somebody who follows queries and documents. */
 export interface Follower {
   /** All that an account follows counts together. */
@@ -24,16 +26,10 @@ export function createPatience(): Patience {
     if (patient.length < followers.length)
       for (const follower of followers) if (!patient.includes(follower)) follower.cutOff();
     if (patient.length === 0) return;
-    const time = measure(work);
+    const worked = measureWork();
+    work();
+    const time = worked();
     total += time;
     for (const { account } of patient) taken.set(account, (taken.get(account) ?? 0) + time / patient.length);
   };
-}
-
-/** While other programs have the processor, nobody takes anything; other threads of this process work at the same time. */
-function measure(work: () => void): number {
-  const [start, before] = [performance.now(), process.cpuUsage()];
-  work();
-  const { user, system } = process.cpuUsage(before);
-  return Math.min(performance.now() - start, (user + system) / 1000);
 }

@@ -1,4 +1,5 @@
 import { setImmediate } from 'node:timers/promises';
+import { vi } from 'vitest';
 import type { DatabaseRules, Json } from '../contracts';
 import { createGuard, type Guarded } from './guard';
 import { createIndexes } from './indexes';
@@ -41,6 +42,19 @@ test('thousands of queries at one place hear of a large write in turns, and of i
   write('zoe');
   while (!haveAllHeard('zoe')) await setImmediate();
 }, 20_000);
+
+test('nobody hears of a write later because other programs have the processor', () => {
+  const tree = createTree();
+  const views = createViews(
+    tree,
+    createIndexes(tree, () => false),
+  );
+  const clock = new Int32Array(new SharedArrayBuffer(4));
+  const send = vi.fn(() => void Atomics.wait(clock, 0, 0, 60));
+  for (const job of ['a', 'b', 'c']) views.subscribe(['jobs', job], undefined, { tag: undefined, send });
+  views.publish([{ path: ['jobs'], json: '{}' }]);
+  expect(send).toHaveBeenCalledTimes(3);
+});
 
 test('the rights of many listeners that rest on one place are judged in turns', async () => {
   const MANY = 400;

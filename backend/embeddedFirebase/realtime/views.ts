@@ -1,4 +1,5 @@
 import { createBacklog } from '../callers/turns';
+import { measureWork } from '../callers/work';
 import type { DatabaseQuery, Json } from '../contracts';
 import { digest } from './digest';
 import type { Indexes } from './indexes';
@@ -49,7 +50,7 @@ export interface Views {
   publish(changes: readonly Change[]): void;
 }
 
-/** Milliseconds for which everybody waits while a write is told. 200 listeners take 8. */
+/** Milliseconds of work for which everybody waits while a write is told. 200 listeners take 8. */
 const AT_ONCE = 50;
 
 export function createViews(tree: Tree, indexes: Indexes): Views {
@@ -139,14 +140,14 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
     publish(changes) {
       const concerned = new Map<ReadonlyMap<string, View>, Change[]>();
       for (const change of changes) for (const here of places.touching(change.path)) addTo(concerned, here, change);
-      const end = performance.now() + AT_ONCE;
+      const worked = measureWork();
       for (const [here, its] of concerned) {
         for (const view of here.values()) {
           // Its last client may just have been cut off.
           if (view.subscribers.size === 0) continue;
           view.digest = undefined;
           if (view.missed !== undefined) view.missed = null;
-          else if (performance.now() > end) {
+          else if (worked() > AT_ONCE) {
             view.missed = its;
             late.add(companyIn(view.path), view);
           } else tell(view, its);
