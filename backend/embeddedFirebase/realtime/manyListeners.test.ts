@@ -56,6 +56,26 @@ test('nobody hears of a write later because other programs have the processor', 
   expect(send).toHaveBeenCalledTimes(3);
 });
 
+test('who has yet to hear of a write hears of it before the next one, and not of all that there is', () => {
+  const tree = createTree();
+  const indexes = createIndexes(tree, () => false);
+  const views = createViews(tree, indexes);
+  const heard: unknown[] = [];
+  const work = () => {
+    for (const end = performance.now() + 100; performance.now() < end;);
+  };
+  views.subscribe(['jobs'], { i: 'a' }, { tag: 1, send: vi.fn().mockImplementationOnce(work) });
+  views.subscribe(['jobs'], { i: 'b' }, { tag: 2, send: (message) => heard.push(JSON.parse(String(message)).d) });
+  const write = (job: string) => {
+    indexes.put(['jobs', job], 1);
+    views.publish([{ path: ['jobs', job], json: '1' }]);
+  };
+  write('x');
+  expect(heard).toEqual([]);
+  write('y');
+  expect(heard).toEqual(['x', 'y'].map((job) => ({ a: 'm', b: { p: 'jobs', d: { [job]: 1 }, t: 2 } })));
+});
+
 test('the rights of many listeners that rest on one place are judged in turns', async () => {
   const MANY = 400;
   let isMember: Json = true;

@@ -56,12 +56,7 @@ const AT_ONCE = 50;
 export function createViews(tree: Tree, indexes: Indexes): Views {
   const places = createPathMap<Map<string, View>>();
   /** They hear of a change when it is their company's turn. */
-  const late = createBacklog<View>((view) => {
-    const { missed = null } = view;
-    view.missed = undefined;
-    if (view.subscribers.size > 0) tell(view, missed);
-    for (const goOn of view.waiting.splice(0)) goOn();
-  });
+  const late = createBacklog(catchUp);
 
   const select = ({ path, window }: View) => new Set(window && indexes.select(path, window));
   const shown = (view: View) => (view.window ? pick(tree, view.path, view.keys) : tree.get(view.path));
@@ -110,6 +105,14 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
     if (update) broadcast(view, update);
   }
 
+  function catchUp(view: View): void {
+    const { missed } = view;
+    if (missed === undefined) return;
+    view.missed = undefined;
+    if (view.subscribers.size > 0) tell(view, missed);
+    for (const goOn of view.waiting.splice(0)) goOn();
+  }
+
   return {
     subscribe(path, query, subscriber) {
       const here = places.getOrCreate(path, () => new Map());
@@ -146,11 +149,13 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
           // Its last client may just have been cut off.
           if (view.subscribers.size === 0) continue;
           view.digest = undefined;
-          if (view.missed !== undefined) view.missed = null;
-          else if (worked() > AT_ONCE) {
-            view.missed = its;
+          if (worked() > AT_ONCE) {
+            view.missed = view.missed === undefined ? its : null;
             late.add(companyIn(view.path), view);
-          } else tell(view, its);
+          } else {
+            catchUp(view);
+            tell(view, its);
+          }
         }
       }
     },
