@@ -130,7 +130,11 @@ test('commits of many small documents from many accounts take turns with what ot
   let done = 0;
   const commits = crowd.map((who) => commit(port, documents, who).then(() => done++));
   await Promise.race(commits);
-  expect((await commit(port, [{ update: { name } }], ann)).status).toBe(200);
+  const readBy = { fieldPath: 'readBy', appendMissingElements: { values: [{ stringValue: 'ann' }] } };
+  const mark = { updateMask: { fieldPaths: [] }, updateTransforms: [readBy] };
+  const marks = times(40, (i) => ({ update: { name: `${DOCUMENTS}/open/message${i}`, fields: {} }, ...mark }));
+  const own = await Promise.all([[{ update: { name } }], marks].map((writes) => commit(port, writes, ann)));
+  expect(own.map(({ status }) => status)).toEqual([200, 200]);
   expect(done).toBeLessThan(6);
   await Promise.all(commits);
 });

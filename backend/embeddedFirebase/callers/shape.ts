@@ -29,8 +29,12 @@ const VALUE = 500;
 const MANY = 200;
 
 /** How many bytes of a single value would take as long to work on as this JSON text. */
-export function weigh(text: string | Buffer): number {
+export function weigh(text: string): number {
   let values = 0;
   for (let at = text.indexOf(','); at !== -1 && values < MANY; at = text.indexOf(',', at + 1)) values++;
   return text.length + VALUE * values;
 }
+
+/** The same for what a client sends to Firestore, where a record has many values and names. */
+export const weighWrites = ({ writes }: Record<string, unknown>, bytes: number) =>
+  bytes + VALUE * (Array.isArray(writes) ? writes.length : 0);

@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { weigh } from '../../callers/shape';
+import { weighWrites } from '../../callers/shape';
 import { awaitTurn, shareOf } from '../../callers/shares';
 import { parseBody, readBody, sendJson } from '../../http';
 import { invalid } from '../errors';
@@ -20,9 +20,9 @@ export async function answerRest(
   const share = shareOf(request);
   share?.belongsTo(caller);
   const [body, parent] = [await readBody(request), decode(match[1] ?? '')];
-  const answer = await awaitTurn(share, weigh(body), () =>
-    call(match[2] ?? '', { ...parseBody(body), parent }, caller),
-  );
+  // What waits for its turn is kept as bytes: many parsed ones would fill the memory.
+  const weight = await awaitTurn(share, body.length, () => weighWrites(parseBody(body), body.length));
+  const answer = await awaitTurn(share, weight, () => call(match[2] ?? '', { ...parseBody(body), parent }, caller));
   await awaitTurn(share, 0, () => sendJson(response, answer));
   share?.hold(response.writableLength);
   return true;

@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { LARGEST_REQUEST, weigh } from '../../callers/shape';
+import { LARGEST_REQUEST, weighWrites } from '../../callers/shape';
 import { awaitTurn, shareOf } from '../../callers/shares';
 import { parseJson, readBody, tooLarge } from '../../http';
 import { asRecord, type Message } from '../wire';
@@ -72,7 +72,7 @@ export function createWebChannel({ open }: Pick<Service, 'open'>): WebChannel {
       const messages: { message: Message; weight: number }[] = [];
       for (const text of textsOf(form)) {
         const message = await awaitTurn(share, text.length, () => asRecord(parseJson(text), 'A message'));
-        messages.push({ message, weight: weigh(text) });
+        messages.push({ message, weight: weighWrites(message, text.length) });
       }
       const channel = known ?? openChannel(request, url, form);
       const offset = Number(form.get('ofs') ?? 0);
