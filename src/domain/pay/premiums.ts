@@ -34,15 +34,15 @@ export function applyShiftPremiums(
   return findWorkDayOverlap(segment, windows).combined;
 }
 
-type Shift = Pick<WorkDaySegment, 'startTime' | 'endTime'> & Pick<WorkDay, 'overnightEndId'>;
+type Shift = Pick<WorkDaySegment, 'startTime' | 'endTime'> & Pick<WorkDay, 'overnightEndDate'>;
 
 /** Hours of certain weekdays count for all of a shift that starts or ends on one, however its tasks cut it. */
-function forShift(premium: ShiftPremium, { startTime, endTime, overnightEndId }: Shift): ShiftPremium {
+function forShift(premium: ShiftPremium, { startTime, endTime, overnightEndDate }: Shift): ShiftPremium {
   const { days } = premium;
   if (!days || !premium.startTime || !premium.endTime) return premium;
   const [start, end] = [parseTime(startTime), parseTime(endTime)];
   // The first half of a split night goes on into the next day.
-  const endWeekday = end && (overnightEndId ? weekdayOfTime(end) : weekdayOfEnd(end));
+  const endWeekday = end && (overnightEndDate ? weekdayOfTime(end) : weekdayOfEnd(end));
   const isOnDays = [start && weekdayOfTime(start), endWeekday].some((day) => day !== null && days.includes(day));
   return isOnDays ? { ...premium, days: null } : premium;
 }

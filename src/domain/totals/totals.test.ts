@@ -167,6 +167,12 @@ test.each<[string, WorkDay, Partial<Company>, ReturnType<typeof summarize>]>([
     { shiftPremiums: [{ startTime: '20:00:00', endTime: '24:00:00', days: [6], percentIncrease: 10 }] },
     { 'regular 20': [8, 160] },
   ],
+  [
+    'nor has it with a link to another half that somebody has added past the app',
+    makeWorkDay(15, ['16:00', '2024-03-16T00:00:00-05:00'], { overnightEndId: 'none' }),
+    { shiftPremiums: [{ startTime: '20:00:00', endTime: '24:00:00', days: [6], percentIncrease: 10 }] },
+    { 'regular 20': [8, 160] },
+  ],
 ])('over midnight: %s', (_, shift, settings, expected) => {
   expect(summarize(calculate([shift], { company: { ...company, ...settings } }))).toEqual(expected);
 });

@@ -85,8 +85,9 @@ export function getHalfIds(shiftId: string): [first: string, second: string] {
  * their minutes without times were shared evenly, as far as they fitted.
  */
 export function findBreakBeforeMidnight(workDay: WorkDay): number {
-  const { overnightStartId, overnightStartTime, overnightLunchTime, startTime, lunchTime, breaks } = workDay;
-  if (!overnightStartId) return 0;
+  const { overnightStartDate, overnightStartTime, overnightLunchTime, startTime, lunchTime, breaks } = workDay;
+  // Its people can change the links between halves without an entry in the history, but not these dates.
+  if (!overnightStartDate) return 0;
   if (overnightLunchTime) return toBreakDuration(overnightLunchTime);
   if (breaks) return 0;
   return Math.min(toBreakDuration(lunchTime), calculateDetailedDuration(overnightStartTime, '0', startTime));

@@ -6,6 +6,7 @@ import type { Company } from '@/domain/records/company';
 import type { WorkDayTask } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
 import { calculateWorkDayTotals } from '@/domain/totals/calculateWorkDayTotals';
+import type { WorkDayEventFlags } from '@/domain/workDays/formatWorkDay';
 import { findLongShifts } from '@/domain/workDays/confirmations';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { ActionTypes } from '@/store/actionTypes';
@@ -227,4 +228,45 @@ test.each([
     workDayTasksCache: { painting },
   });
   expect(duration).toBe(8 * HOUR_MS);
+});
+
+test('the paid break of a night counts once, also when somebody cuts its halves apart past the app', async () => {
+  const day = '2024-03-18';
+  await boss.dispatch(boss.account.updateCompany(splitting));
+  eve.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  const { submitWorkDayTimer, startStopLunch, stopWorkDayTimer } = eve.workDays;
+  const next = addDays(day, 1);
+  const presses: [WorkDayEventFlags, string][] = [
+    [{ startingLunch: true }, at('22:00', day)],
+    [{ endingLunch: true }, at('22:30', day)],
+    [{ startingLunch: true }, at('02:00', next)],
+    [{ endingLunch: true }, at('02:30', next)],
+  ];
+  let night = clock(
+    buildDefaultWorkDay(company.pin, idOf(eve), day, idOf(eve)),
+    { startingTimer: true },
+    at('20:00', day),
+  );
+  await eve.dispatch(submitWorkDayTimer(night));
+  for (const [event, time] of presses) {
+    const before = night;
+    night = clock(before, event, time);
+    await eve.dispatch(startStopLunch(night, before));
+  }
+  await eve.dispatch(stopWorkDayTimer(clock(night, { endingTimer: true }, at('05:00', next)), night));
+  await isSent(eve);
+  const paidHours = async () => {
+    const data = (await stored()).filter(({ queryDate }) => [day, next].includes(queryDate));
+    expect(data).toHaveLength(2);
+    const paidBreaks = { enabled: true, allPaid: false, durationMins: '30' };
+    const employees = { [idOf(eve)]: { id: idOf(eve), name: 'Eve', wage: '20' } };
+    const { duration = 0 } = calculateWorkDayTotals({ data, company: { ...company, paidBreaks }, employees });
+    return duration / HOUR_MS;
+  };
+  expect(await paidHours()).toBe(8.5);
+  const second = (await stored()).find(({ queryDate }) => queryDate === next);
+  await set(ref(eve.database(), `WorkDaysMaster/${company.pin}/${second?.id}/overnightStartId`), null).catch(
+    () => undefined,
+  );
+  expect(await paidHours()).toBe(8.5);
 });
