@@ -27,6 +27,7 @@ import {
 } from '../testing/wire';
 import { openShare } from './shares';
 import { openStanding } from './standing';
+import { createBacklog } from './turns';
 
 const folder = mkdtempSync(join(tmpdir(), 'server-'));
 const server = await startSuiteServer(join(folder, 'data'));
@@ -193,6 +194,19 @@ test('accounts that keep the server busy together take turns, also with small re
   signedIn('crew').inTurn(0, answer);
   expect([heavy.mock.calls.length, answer.mock.calls.length]).toEqual([0, 1]);
   await vi.waitFor(() => expect(heavy).toHaveBeenCalledTimes(12), { timeout: 5000 });
+});
+
+test('who owns a company waits no longer because somebody follows thousands of its records', async () => {
+  let told = 0;
+  const news = createBacklog<number>(() => {
+    work(6);
+    told++;
+  });
+  for (const listener of times(40, (i) => i)) news.add('boss', listener);
+  while (told < 40) await setImmediate();
+  const answer = vi.fn();
+  signedIn('boss').inTurn(0, answer);
+  expect(answer).toHaveBeenCalled();
 });
 
 test('a write of many short records lets the others go first, as a long one does', async () => {

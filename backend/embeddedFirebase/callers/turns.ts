@@ -116,6 +116,8 @@ export interface Backlog<Item> {
 /** `work` must not throw. */
 export function createBacklog<Item>(work: (item: Item) => void): Backlog<Item> {
   const backlogs = new Map<string, Set<Item>>();
+  // A company has the id of its owner, who does not answer for what its members follow.
+  const lineOf = (owner: string) => `in ${owner}`;
 
   function proceed(owner: string, items: Set<Item>): void {
     const end = performance.now() + SLICE;
@@ -124,7 +126,7 @@ export function createBacklog<Item>(work: (item: Item) => void): Backlog<Item> {
       work(item);
       if (performance.now() > end) break;
     }
-    if (items.size > 0) inTurn(owner, LARGE, () => proceed(owner, items));
+    if (items.size > 0) inTurn(lineOf(owner), LARGE, () => proceed(owner, items));
     else backlogs.delete(owner);
   }
 
@@ -135,7 +137,7 @@ export function createBacklog<Item>(work: (item: Item) => void): Backlog<Item> {
       else {
         const first = new Set([item]);
         backlogs.set(owner, first);
-        inTurn(owner, LARGE, () => proceed(owner, first));
+        inTurn(lineOf(owner), LARGE, () => proceed(owner, first));
       }
     },
     delete: (owner, item) => void backlogs.get(owner)?.delete(item),
