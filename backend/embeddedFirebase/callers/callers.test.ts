@@ -28,6 +28,7 @@ import {
 import { openShare } from './shares';
 import { openStanding } from './standing';
 import { createBacklog } from './turns';
+import { claimsOf } from '../testing/claims';
 
 const folder = mkdtempSync(join(tmpdir(), 'server-'));
 const server = await startSuiteServer(join(folder, 'data'));
@@ -166,7 +167,7 @@ function signedIn(sub: string) {
   const request = new IncomingMessage(new Socket());
   request.headers['x-forwarded-for'] = '198.51.100.7';
   const share = openShare(request, () => {});
-  share.belongsTo({ sub, auth_time: 0, iat: 0, exp: 0, firebase: { sign_in_provider: 'password', identities: {} } });
+  share.belongsTo(claimsOf(sub));
   return share;
 }
 

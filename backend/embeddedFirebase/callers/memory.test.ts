@@ -3,24 +3,19 @@ import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
-import type { Claims, DatabaseQuery } from '../contracts';
+import type { DatabaseQuery } from '../contracts';
 import { openListenStream } from '../firestore/protocols/listenStream';
 import { openEngine } from '../firestore/testing/engine';
 import { openDatabase } from '../realtime/database';
 import { createListeners } from '../realtime/listeners';
 import { openStore } from '../store';
+import { claimsOf } from '../testing/claims';
 import { times } from '../testing/wire';
 
 setFlagsFromString('--expose-gc');
 const collectGarbage: () => void = runInNewContext('gc');
 
-const mallory: Claims = {
-  sub: 'mallory',
-  auth_time: 0,
-  iat: 0,
-  exp: 0,
-  firebase: { sign_in_provider: 'password', identities: {} },
-};
+const mallory = claimsOf('mallory');
 const { engine, folder, remove, close } = openEngine();
 afterAll(() => {
   close();

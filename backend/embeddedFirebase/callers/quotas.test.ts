@@ -1,6 +1,7 @@
 import type { Claims } from '../contracts';
 import type { Room } from '../room';
 import { charge, isUsedUp, mayUpload, noteCaller, refuseRecords, takeUpload } from './quotas';
+import { claimsOf } from '../testing/claims';
 
 const MEGABYTE = 1024 * 1024;
 /** Everybody works in a company here, unless `ofStrangers` tells how full the room of all others is. */
@@ -15,7 +16,7 @@ const everybody = new Set<string>();
 function arrive(address: string | undefined, isProven = true): Claims {
   const sub = `person${++people}`;
   everybody.add(sub);
-  const claims = { sub, auth_time: 0, iat: 0, exp: 0, firebase: { sign_in_provider: 'password', identities: {} } };
+  const claims = claimsOf(sub);
   noteCaller({ ...claims, email_verified: isProven }, address);
   return claims;
 }

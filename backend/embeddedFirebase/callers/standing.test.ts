@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { vi } from 'vitest';
 import { openAccounts } from '../auth/accounts';
 import { openCodes } from '../auth/codes';
-import type { Caller, Claims } from '../contracts';
+import type { Caller } from '../contracts';
 import { type Document, openDocuments } from '../firestore/documents';
 import { createQueue } from '../functions/queue';
 import { openDatabase } from '../realtime/database';
@@ -12,14 +12,13 @@ import { openObjects } from '../storage/objects';
 import { openRecords } from '../records';
 import { openStore, type OpenStore } from '../store';
 import { findStrangers } from '../strangers';
+import { claimsOf } from '../testing/claims';
 
 const folder = mkdtempSync(join(tmpdir(), 'standing-'));
 afterAll(() => rmSync(folder, { recursive: true }));
 
 const rules = { read: () => true, write: () => true, indexes: () => [] };
 const events = { databasePatterns: [], documentPatterns: [], add: () => undefined };
-const firebase = { sign_in_provider: 'password', identities: {} };
-const claimsOf = (sub: string): Claims => ({ sub, auth_time: 0, iat: 0, exp: 0, firebase });
 
 function open(name: string) {
   const store = openStore(join(folder, name));

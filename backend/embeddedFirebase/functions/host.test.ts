@@ -6,8 +6,9 @@ import { onValueWritten } from 'firebase-functions/database';
 import { onDocumentUpdated } from 'firebase-functions/firestore';
 import { HttpsError, onCall, onRequest } from 'firebase-functions/https';
 import { vi } from 'vitest';
-import type { ChangeEvent, Claims, Json } from '../contracts';
+import type { ChangeEvent, Json } from '../contracts';
 import { openStore } from '../store';
+import { claimsOf } from '../testing/claims';
 import { times } from '../testing/wire';
 import { listen } from '../web';
 import { createFunctionsHost } from './host';
@@ -15,13 +16,7 @@ import { createFunctionsHost } from './host';
 const folder = mkdtempSync(join(tmpdir(), 'functions-'));
 afterAll(() => rmSync(folder, { recursive: true }));
 
-const ann: Claims = {
-  sub: 'ann',
-  auth_time: 0,
-  iat: 0,
-  exp: 0,
-  firebase: { sign_in_provider: 'password', identities: {} },
-};
+const ann = claimsOf('ann');
 const firebaseJson = JSON.stringify({
   hosting: {
     rewrites: [

@@ -1,15 +1,10 @@
-import type { Claims, Json, StoredDocument } from '../contracts';
+import type { Json, StoredDocument } from '../contracts';
+import { claimsOf } from '../testing/claims';
 import { databaseRules } from './database';
 import { firestoreRules } from './firestore';
 import { storageRules } from './storage';
 
-const ann: Claims = {
-  sub: 'ann',
-  auth_time: 0,
-  iat: 0,
-  exp: 0,
-  firebase: { sign_in_provider: 'password', identities: {} },
-};
+const ann = claimsOf('ann');
 
 describe('the database language', () => {
   const stored = (path: readonly string[]): Json =>

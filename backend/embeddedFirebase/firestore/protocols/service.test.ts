@@ -1,15 +1,9 @@
 import { vi } from 'vitest';
-import type { Claims } from '../../contracts';
+import { claimsOf } from '../../testing/claims';
 import { openEngine } from '../testing/engine';
 import { createService } from './service';
 
-const claims: Claims = {
-  sub: 'ann',
-  auth_time: 0,
-  iat: 0,
-  exp: 0,
-  firebase: { sign_in_provider: 'password', identities: {} },
-};
+const claims = claimsOf('ann');
 
 test('a stream ends with its token, and a false token is told', () => {
   vi.useFakeTimers();
