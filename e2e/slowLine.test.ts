@@ -1,5 +1,5 @@
 import { PHONE, press, setUpSystem } from './demo';
-import { closed, plannerRow, pressApart, pressInDialog } from './steps';
+import { button, closed, plannerRow, pressApart, pressInDialog, rest } from './steps';
 
 const demo = setUpSystem({ demo: true, roundTrip: 10 });
 
@@ -32,6 +32,14 @@ test('crew and office do their work at 100 kbit/s with a round trip of 1.6 s', a
 
   await owner.goBack();
   await press(member, 'Clock Out');
+  for (const task of ['Shingles', 'Framing']) {
+    await pressApart(member, /Start Task$/);
+    await rest(member);
+    await press(member, task);
+    await button(member, 'Change task').waitFor();
+    // The next one does not wait until the server has heard of this.
+    if (task === 'Shingles') await press(member, 'End task');
+  }
   await pressInDialog(member, 'Clock Out');
   await closed(member);
   // Now with an end beside its start.

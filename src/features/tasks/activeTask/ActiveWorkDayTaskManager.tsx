@@ -37,24 +37,34 @@ export function ActiveWorkDayTaskManager(props: ActiveWorkDayTaskManagerProps) {
   const { running, write } = useWrite<'change' | 'end'>();
   const latest = useUpdatedRef({ ...props, write });
 
+  // The next press comes before the server's answer: whoever ends a task chooses another one.
   const save = useCallback(
-    async (button: 'change' | 'end', action: AppThunk<Promise<TaskRunUpdate>>) => {
-      const saved = await latest.current.write(() => dispatch(action), { button });
-      if (saved) latest.current.onWorkDayUpdate?.(saved.result, true);
+    (
+      button: 'change' | 'end',
+      start: (onKept: (update: TaskRunUpdate) => void) => AppThunk<Promise<TaskRunUpdate>>,
+    ) => {
+      const run = (release: () => void) => {
+        const action = start((update) => {
+          latest.current.onWorkDayUpdate?.(update, true);
+          release();
+        });
+        return dispatch(action);
+      };
+      void latest.current.write(run, { button });
     },
     [dispatch, latest],
   );
 
   const endTask = useCallback(() => {
     const { workDay, onWorkDayUpdate } = latest.current;
-    if (workDay.startDate) void save('end', endWorkDayTask(workDay));
+    if (workDay.startDate) save('end', (onKept) => endWorkDayTask(workDay, onKept));
     else onWorkDayUpdate?.({ activeTask: null }, false);
   }, [latest, save]);
 
   const changeTo = ({ id }: WorkDayTask) => {
     const { workDay, onWorkDayUpdate } = props;
     setPicking(false);
-    if (workDay.startDate) void save('change', changeWorkDayTask(workDay, id));
+    if (workDay.startDate) save('change', (onKept) => changeWorkDayTask(workDay, id, onKept));
     else onWorkDayUpdate?.(buildChangedTaskWorkDayUpdate(id, null, null, false), false);
   };
 

@@ -57,7 +57,11 @@ export const startStopLunch = clock('WORK_DAYS_START_STOP_LUNCH');
 export const stopWorkDayTimer = clock('WORK_DAYS_END_TIMER');
 
 /** Changes some fields of a work day. */
-export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): AppThunk<Promise<void>> {
+export function updateWorkDay(
+  oldWorkDay: WorkDay,
+  change: Partial<WorkDay>,
+  onKept?: () => void,
+): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) throw new Error('missing-company');
@@ -74,7 +78,10 @@ export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): Ap
     const kept = { ...workDay, offline: undefined };
     const event = { workDay: { ...workDay, company: pin }, opened, account };
     // Filed at once: by the time of the answer, a clock-out may have followed.
-    const saved = await getClockInCache().save(event, () => file(kept, opened));
+    const saved = await getClockInCache().save(event, () => {
+      file(kept, opened);
+      onKept?.();
+    });
     if (!saved) return;
     const [first, second] = saved;
     file(first ?? null, kept);
