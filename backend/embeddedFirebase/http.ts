@@ -20,12 +20,29 @@ export const tooLarge = () => new HttpError(413, 'RESOURCE_EXHAUSTED', 'The requ
 /** In bytes. Of a longer body, one piece is read in each turn of the event loop: Node itself would take megabytes. */
 const LONG_BODY = 128 * 1024;
 
+/** In bytes, on average over so many. Whole packets are longer, and each piece costs some 200 bytes and its share of the time. */
+const SHORTEST_PIECE = 100;
+const MANY_PIECES = 1000;
+
+/** A body as it comes. Who cuts it into crumbs loses the connection. */
+export async function* piecesOf(request: IncomingMessage): AsyncGenerator<Buffer, undefined> {
+  let [size, count] = [0, 0];
+  // Without destroying the request, so that a refusal still reaches the caller.
+  for await (const piece of request.iterator({ destroyOnReturn: false })) {
+    size += piece.length;
+    if (++count > MANY_PIECES && size < SHORTEST_PIECE * count) {
+      request.socket.destroy();
+      throw tooLarge();
+    }
+    yield piece;
+  }
+}
+
 export async function readBody(request: IncomingMessage, limit = LARGEST_REQUEST): Promise<Buffer> {
   if (Number(request.headers['content-length'] ?? 0) > limit) throw tooLarge();
   const chunks: Buffer[] = [];
   let size = 0;
-  // Without destroying the request, so that a refusal still reaches the caller.
-  for await (const chunk of request.iterator({ destroyOnReturn: false })) {
+  for await (const chunk of piecesOf(request)) {
     size += chunk.length;
     if (size > limit) throw tooLarge();
     chunks.push(chunk);

@@ -1,3 +1,4 @@
+import { once } from 'node:events';
 import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { request as httpRequest } from 'node:http';
 import { connect as connectSocket } from 'node:net';
@@ -214,6 +215,22 @@ test('whatever comes in, the others are served', async () => {
     socket.destroy();
   }
   await signInWithEmailAndPassword(auth, email, password);
+});
+
+const UPGRADE = `GET /.ws?v=5 HTTP/1.1\r\nHost: localhost:${port}\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Version: 13\r\nSec-WebSocket-Key: MDEyMzQ1Njc4OTAxMjM0NQ==\r\n\r\n`;
+
+// Each crumb takes as long as a whole packet, and keeps some 200 bytes of the memory.
+test.each([
+  ['requests without awaiting an answer', 'GET /assets/none HTTP/1.1\r\nHost: x\r\n\r\n'.repeat(2)],
+  [
+    'a body letter by letter',
+    `POST /v1/projects/ovanto/databases/(default)/documents:commit HTTP/1.1\r\nHost: x\r\nTransfer-Encoding: chunked\r\n\r\n${'1\r\nx\r\n'.repeat(2000)}`,
+  ],
+  ['a message letter by letter', `${UPGRADE}\x02\x81\0\0\0\0x${'\0\x81\0\0\0\0x'.repeat(1000)}`],
+])('who sends %s loses the connection', async (_name, text) => {
+  const socket = connectSocket(port, '127.0.0.1').resume();
+  socket.on('error', () => socket.destroy()).write(text, 'latin1');
+  await once(socket, 'close');
 });
 
 test('a taken port and a useless folder are told in one sentence', async () => {

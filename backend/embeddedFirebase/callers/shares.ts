@@ -33,6 +33,10 @@ interface Owner {
 const MEGABYTE = 1024 * 1024;
 /** What an open connection costs by itself. */
 const BASE = 16 * 1024;
+/** What a piece of a body costs beside its bytes: it may have a single one. */
+const PIECE = 200;
+/** Pieces that one look at a connection can bring. Each takes six bytes of it. */
+const MOST_PIECES = (64 * 1024) / 6;
 /** Beside the largest holding, which may be a single long answer on a slow line. */
 const MOST_FOR_OWNER = 32 * MEGABYTE;
 const MOST_FOR_ONE = 64 * MEGABYTE;
@@ -47,8 +51,8 @@ const addressOf = (request: IncomingMessage) => `at ${clientAddress(request) ?? 
 /** Work for somebody who has only come so far. */
 export const welcomeInTurn = (request: IncomingMessage, work: () => void) => inTurn(addressOf(request), 0, work);
 
-/** `cutOff` must let go of what the share holds. */
-export function openShare(request: IncomingMessage, cutOff: () => void): Share {
+/** `cutOff` must let go of what the share holds. `base` is what it takes in any case, in bytes. */
+export function openShare(request: IncomingMessage, cutOff: () => void, base = BASE): Share {
   const address = addressOf(request);
   let [caller, name, isOver]: [Caller, string, boolean] = [null, address, false];
   const holding: Holding = {
@@ -67,7 +71,7 @@ export function openShare(request: IncomingMessage, cutOff: () => void): Share {
       return isOver;
     },
     belongsTo(next) {
-      const bytes = Math.max(0, holding.bytes - BASE);
+      const bytes = Math.max(0, holding.bytes - base);
       book(name, holding, 0);
       const isKnown = next !== null && next !== 'admin';
       if (isKnown) noteCaller(next, clientAddress(request));
@@ -75,10 +79,10 @@ export function openShare(request: IncomingMessage, cutOff: () => void): Share {
       share.hold(bytes);
     },
     hold(bytes) {
-      if (isOver || caller === 'admin' || holding.bytes === BASE + bytes) return;
-      const grows = BASE + bytes > holding.bytes;
+      if (isOver || caller === 'admin' || holding.bytes === base + bytes) return;
+      const grows = base + bytes > holding.bytes;
       if (grows && holding.bytes > MOST_FOR_ONE) return holding.evict();
-      const owner = book(name, holding, BASE + bytes);
+      const owner = book(name, holding, base + bytes);
       if (grows) makeRoom(owner);
     },
     inTurn: (bytes, work) => (caller === 'admin' ? work() : inTurn(name, bytes, work)),
@@ -92,21 +96,28 @@ export function openShare(request: IncomingMessage, cutOff: () => void): Share {
 }
 
 const ofRequests = new WeakMap<IncomingMessage, Share>();
-const ofSockets = new WeakMap<object, Set<Share>>();
+const ofSockets = new WeakMap<object, Share>();
 
-/** Gives a request its share, until the answer has left. */
-export function admit(request: IncomingMessage, response: ServerResponse): void {
+/** What Node may keep of a body that nobody reads yet, where it comes in pieces. */
+const unreadOf = ({ headers, readableHighWaterMark }: IncomingMessage) =>
+  headers['transfer-encoding'] === undefined ? 0 : PIECE * (readableHighWaterMark + MOST_PIECES);
+
+/**
+ * Gives a request its share, until the answer has left. False where an earlier one of its connection still waits for that:
+ * browsers and proxies ask for one thing after another, and a thousand requests may come at once.
+ */
+export function admit(request: IncomingMessage, response: ServerResponse): boolean {
   const { socket } = request;
-  const share = openShare(request, () => socket.destroy());
+  if (socket.destroyed) return false;
+  if (ofSockets.get(socket)?.isOver === false) {
+    socket.destroy();
+    return false;
+  }
+  const share = openShare(request, () => socket.destroy(), BASE + unreadOf(request));
   ofRequests.set(request, share);
-  const open = ofSockets.get(socket) ?? new Set();
-  // An answer that waits behind another one never hears that the connection is gone.
-  if (!ofSockets.has(socket)) socket.once('close', () => open.forEach((one) => one.end()));
-  ofSockets.set(socket, open.add(share));
-  response.once('close', () => {
-    open.delete(share);
-    share.end();
-  });
+  ofSockets.set(socket, share);
+  response.once('close', share.end);
+  return true;
 }
 
 /** Nothing for the server's own code. */

@@ -1,5 +1,5 @@
 import type { IncomingMessage } from 'node:http';
-import { HttpError, isRecord, parseJson } from '../http';
+import { HttpError, isRecord, parseJson, piecesOf } from '../http';
 
 /** A body of two parts: the details as JSON, then the bytes of the file, which are passed on as they come. */
 export interface Multipart {
@@ -16,7 +16,7 @@ const LINE = '\r\n';
 export async function readMultipart(request: IncomingMessage): Promise<Multipart> {
   const boundary = /boundary="?([^";]+)/.exec(request.headers['content-type'] ?? '')?.[1];
   if (!boundary) throw malformed();
-  const chunks: AsyncIterator<Buffer> = request.iterator({ destroyOnReturn: false });
+  const chunks: AsyncIterator<Buffer> = piecesOf(request);
   const separator = `${LINE}--${boundary}`;
 
   let start = Buffer.alloc(0);

@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Caller, StoredObject } from '../contracts';
-import { HttpError, readJson, sendJson } from '../http';
+import { HttpError, piecesOf, readJson, sendJson } from '../http';
 import { LONGEST_DETAILS, readDetails, toWire, withDetails, type Details } from './details';
 import { readMultipart } from './multipart';
 import { admitUpload, checkName, countBytes, keepUpload, type StorageService } from './service';
@@ -78,7 +78,7 @@ async function takePiece(
     if (Number(request.headers['x-goog-upload-offset']) !== file.size) {
       throw new HttpError(503, 'UNAVAILABLE', `The upload stands at byte ${file.size}.`);
     }
-    const data = countBytes(request.iterator({ destroyOnReturn: false }), caller);
+    const data = countBytes(piecesOf(request), caller);
     await file.append(data, size, service.isStranger(caller));
   }
   if (command.includes('finalize')) upload.result = await keepUpload(service, name, caller, details, file);
