@@ -227,6 +227,7 @@ test.each([
     `POST /v1/projects/ovanto/databases/(default)/documents:commit HTTP/1.1\r\nHost: x\r\nTransfer-Encoding: chunked\r\n\r\n${'1\r\nx\r\n'.repeat(2000)}`,
   ],
   ['a message letter by letter', `${UPGRADE}\x02\x81\0\0\0\0x${'\0\x81\0\0\0\0x'.repeat(1000)}`],
+  ['thousands of empty messages', `${UPGRADE}${'\x81\x80\0\0\0\0'.repeat(2000)}`],
 ])('who sends %s loses the connection', async (_name, text) => {
   const socket = connectSocket(port, '127.0.0.1').resume();
   socket.on('error', () => socket.destroy()).write(text, 'latin1');

@@ -20,6 +20,12 @@ export interface Connection {
 }
 
 const LARGEST_OWN_WRITE = 16 * 1024 * 1024;
+/**
+ * Frames of fewer bytes, alone or as parts of a long message, and how many may come from one look at the pulse to the next.
+ * Clients send a few, but ten thousand can arrive as one piece, and everybody waits while they are read.
+ */
+const CRUMB = { alone: 20, part: 1000 };
+const MOST_CRUMBS = 1000;
 
 /** Carries a client's requests over its websocket. Whatever it sends, only its own connection can suffer. */
 export function openConnection(
@@ -33,6 +39,7 @@ export function openConnection(
   }: { database: Database; verify: Verify; addressFor: AddressFor; closed(): void },
 ): Connection {
   let heard = true;
+  let crumbs = 0;
   const share = openShare(request, () => {
     socket.terminate();
     session.closeListeners();
@@ -117,13 +124,23 @@ export function openConnection(
     closed();
   }
 
-  socket.on('message', (frame: Buffer) => {
+  /** Whether a frame is still to be read. */
+  function hear(bytes: number): boolean {
     heard = true;
+    const isOpen = socket.readyState === socket.OPEN;
+    const isCrumb = bytes < (frames.held() > 0 ? CRUMB.part : CRUMB.alone);
+    // Whoever was told to leave can go on sending for half a minute.
+    if ((isCrumb || !isOpen) && share.caller !== 'admin' && ++crumbs > MOST_CRUMBS) socket.terminate();
+    return isOpen;
+  }
+
+  socket.on('message', (frame: Buffer) => {
+    if (!hear(frame.length)) return;
     inbox.took(frame.length);
     frames.read(frame);
     count();
   });
-  socket.on('pong', () => (heard = true));
+  socket.on('pong', () => hear(0));
   socket.on('error', () => socket.terminate());
   socket.on('close', close);
   // Over TLS, clients come back to the host that stands here.
@@ -137,7 +154,7 @@ export function openConnection(
     close,
     checkPulse() {
       if (!heard) return socket.terminate();
-      heard = false;
+      [heard, crumbs] = [false, 0];
       socket.ping();
     },
   };
