@@ -334,6 +334,9 @@ test('an invitation link is shared by the admins, ends and can be withdrawn', as
   expect(sharedAgain).toMatchObject({ uid: one });
   expect(sharedAgain).toEqual(await call(owner, 'getCompanyInviteLink', pin));
   expect((sharedAgain as CompanyInviteLink).expiry).toBeGreaterThan(Date.now() + 6 * 24 * hour);
+  // Else whoever was laid off could come back under another address as long as others are invited.
+  await firestore.doc(`CompanyInviteLinks/${one}`).update({ begun: Date.now() - 8 * 24 * hour });
+  expect(await linkOf(owner)).not.toBe(one);
 
   await firestore.doc(`CompanyInviteLinks/${one}`).update({ expiry: Date.now() });
   expect(await accept(one)).toBe('link-expired');

@@ -11,6 +11,8 @@ import { requireAdmin, wasDismissed } from './membership';
 interface StoredLink extends CompanyInviteLink {
   pin: string;
   expiry: number;
+  /** When it was first shared. Older ones lack it. */
+  begun?: number;
   createdBy: string;
 }
 
@@ -19,14 +21,19 @@ const newestOf = (pin: string) => links.where('pin', '==', pin).orderBy('expiry'
 
 const LIFETIME = 7 * 86_400_000;
 
-/** The link that still works, else a new one: all admins share it. It is about to be sent, so it begins anew. */
+/**
+ * The link of the last week, else a new one: all admins share it. It is about to be sent, so it works for another week, but no
+ * longer: who was laid off may still have it.
+ */
 export const createCompanyInviteLink = onCall(async (request): Promise<CompanyInviteLink> => {
   const uid = callerId(request);
   const pin = readPin(request);
   await requireAdmin(pin, uid);
   return firestore.runTransaction(async (transaction) => {
     const { docs } = await transaction.get(newestOf(pin));
-    const link = newLink(pin, uid, openLink(docs[0]?.data())?.uid);
+    const latest = docs[0]?.data();
+    const isRecent = openLink(latest) && (latest?.begun ?? 0) > Date.now() - LIFETIME;
+    const link = newLink(pin, uid, isRecent ? latest : undefined);
     transaction.set(links.doc(link.uid), link);
     return shared(link);
   });
@@ -63,10 +70,14 @@ const openLink = (link: StoredLink | undefined) => (link && link.expiry > Date.n
 
 const newId = () => Array.from({ length: 32 }, () => LETTERS[randomInt(LETTERS.length)]).join('');
 
-function newLink(pin: string, createdBy: string, uid = newId()): StoredLink {
+function newLink(
+  pin: string,
+  createdBy: string,
+  { uid = newId(), begun = Date.now() }: Partial<StoredLink> = {},
+): StoredLink {
   const parameters = new URLSearchParams({ deep_link_value: 'company_invite', deep_link_sub1: uid });
   const link = `${webUrl()}/company_invite?${parameters}`;
-  return { uid, pin, link, expiry: Date.now() + LIFETIME, createdBy };
+  return { uid, pin, link, expiry: Date.now() + LIFETIME, begun, createdBy };
 }
 
 const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789';
