@@ -1,5 +1,5 @@
 import { readRecord } from '../companies/records';
-import { companyStands } from '../days/dayLists';
+import { alone, companyStands } from '../days/dayLists';
 import { onValueWritten } from '../shared/events';
 import { database } from '../shared/firebase';
 import { askedOf, renewTotals } from './cache';
@@ -7,12 +7,13 @@ import { askedOf, renewTotals } from './cache';
 type Changes = Record<string, number>;
 
 const ALL = 'all';
+const NOTES = 'totals';
 
 /** Notes what has changed for the totals of a company. One run later takes up everything that was noted by then. */
 export async function changeTotals(pin: string, days: readonly string[] | typeof ALL): Promise<void> {
   if ((await askedOf(pin).limit(1).get()).empty || !(await companyStands(pin))) return;
   const changes = (days === ALL ? [ALL] : days).map((day) => [day, Date.now()]);
-  await database.ref(`TotalsChanges/${pin}`).update(Object.fromEntries(changes));
+  await alone(pin, NOTES, () => database.ref(`TotalsChanges/${pin}`).update(Object.fromEntries(changes)));
 }
 
 const QUIET = 1_500;
@@ -30,7 +31,7 @@ export const totalsChanged = onValueWritten('/TotalsChanges/{pin}', async ({ par
   if (!changes) return;
   const days = Object.keys(changes);
   await renewTotals(pin, days.includes(ALL) ? ALL : days);
-  await Promise.all(Object.entries(changes).map(([day, at]) => forget(`TotalsChanges/${pin}/${day}`, at)));
+  await forgetChanges(pin, changes);
 });
 
 function pauseAfter(changes: Changes | null, last: number): number {
@@ -38,8 +39,10 @@ function pauseAfter(changes: Changes | null, last: number): number {
 }
 
 /** What was noted again meanwhile stays for the next run. */
-async function forget(path: string, at: number): Promise<void> {
-  await database
-    .ref(path)
-    .transaction((stored: number | null) => (stored === null || stored === at ? null : undefined));
+export async function forgetChanges(pin: string, changes: Changes): Promise<void> {
+  const forget = ([day, at]: [string, number]) =>
+    database
+      .ref(`TotalsChanges/${pin}/${day}`)
+      .transaction((stored: number | null) => (stored === null || stored === at ? null : undefined));
+  await alone(pin, NOTES, () => Promise.all(Object.entries(changes).map(forget)));
 }
