@@ -1,3 +1,4 @@
+import { vi } from 'vitest';
 import type { Schedule } from '@/domain/records/schedule';
 import type { WorkDay } from '@/domain/records/workDay';
 import { startTestServer } from '../shared/testServer';
@@ -49,6 +50,17 @@ test('the work days of a range come as the SDK would read them', async () => {
 });
 
 describe('the marks of work days', () => {
+  test('are not worked out anew for each of many that are filed at once', async () => {
+    const ids = Array.from({ length: 200 }, (_, i) => `w${i}`);
+    const reads = vi.spyOn(database, 'ref');
+    const records = ids.map((id) => [`WorkDaysMaster/${pin}/${id}`, makeWorkDay(id)]);
+    const entries = ids.map((id) => [`WorkDays/${pin}/ann/${id}`, { queryDate: MON, updatedAt: 1 }]);
+    await database.ref().update(Object.fromEntries([...records, ...entries]));
+    expect((await marks())[MON].userTotals).toEqual({ ann: { duration: 200 * 60 } });
+    expect(reads.mock.calls.filter(([path]) => path === `WorkDays/${pin}/ann`).length).toBeLessThan(10);
+    reads.mockRestore();
+  });
+
   test('follow a work day through its life', async () => {
     await saveWorkDay('a', makeWorkDay('a'));
     await saveWorkDay('b', makeWorkDay('b', { duration: 30, jobId: '' }));

@@ -2,12 +2,15 @@ import { getApp } from 'firebase-admin/app';
 import type { DateRange } from '@/domain/records/dateRange';
 import { database } from '../shared/firebase';
 
+/** The records at a path that are filed under a range of days. */
+export const readRange = <T>(path: string, { start, end }: DateRange) =>
+  readMany<T>(path, { orderBy: 'queryDate', startAt: start, endAt: end });
+
 /**
- * The records at a path that are filed under a range of days. They come over the database's plain HTTP form: the SDK
- * sorts whatever it reads into trees, which takes ten times as long for the work days of a month.
+ * What stands at a path, over the database's plain HTTP form: the SDK sorts whatever it reads into trees, which takes ten times
+ * as long for the work days of a month.
  */
-export async function readRange<T>(path: string, { start, end }: DateRange): Promise<Record<string, T> | null> {
-  const query = { orderBy: 'queryDate', startAt: start, endAt: end };
+export async function readMany<T>(path: string, query: Record<string, string> = {}): Promise<Record<string, T> | null> {
   const conditions = Object.entries(query).map(([name, value]) => [name, JSON.stringify(value)]);
   const address = `${database.ref(path).toString()}.json?${new URLSearchParams([...conditions, ['format', 'export']]).toString()}`;
   const response = await fetch(address, { headers: { Authorization: `Bearer ${await accessToken()}` } });

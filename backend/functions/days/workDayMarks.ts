@@ -9,7 +9,7 @@ import { readRecord } from '../companies/records';
 import { database } from '../shared/firebase';
 import { fewAtOnce, inTurns, settle } from '../shared/turns';
 import { alone, changedPlaces, companyStands, correctDate, correctLists, isDay, type Place } from './dayLists';
-import { readRange } from './readRange';
+import { readMany, readRange } from './readRange';
 
 type Version = WorkDay | null;
 
@@ -20,7 +20,9 @@ export async function markWorkDay(pin: string, id: string, before: Version, afte
   if (isDeepStrictEqual(countedFields(before), countedFields(after))) return;
   await correctJobs(pin, id, places);
   await Promise.all(
-    days.map(({ queryDate: day, employeeID: uid, jobId }) => markHours({ pin, day, uid, jobs: jobId ? [jobId] : [] })),
+    days.map(({ queryDate: day, employeeID: uid, jobId }) =>
+      markHours({ pin, day, uid, jobs: jobId ? [jobId] : [], added: isFiled(before) ? undefined : id }),
+    ),
   );
 }
 
@@ -52,16 +54,29 @@ interface EmployeeDay {
   uid: string;
   /** Where the employee may have hours that no longer stand. */
   jobs: readonly string[];
+  /** The work day that is new there, where nothing else has changed. */
+  added?: string;
 }
 
 /** Works out anew which work days somebody has on a day, and how many hours in all and by job. */
 export const markHours = inTurns<EmployeeDay>(
   ({ pin, day, uid }) => `${pin}/${day}/${uid}`,
-  (items) => {
+  async (items) => {
+    if (await areMarked(items)) return;
     const jobs = new Set(items.flatMap((item) => item.jobs));
-    return settle(() => correctHours(items[0], jobs));
+    await settle(() => correctHours(items[0], jobs));
   },
 );
+
+/** Whether the day was worked out since they were added. Else each of thousands would have all of them read again. */
+async function areMarked(items: readonly [EmployeeDay, ...EmployeeDay[]]): Promise<boolean> {
+  if (!items.every(({ added }) => added)) return false;
+  const [{ pin, day, uid }] = items;
+  const place = `RecordedDates/${pin}/${day}`;
+  const [date, marked] = await Promise.all([readRecord(`${place}/date`), readMany<string>(`${place}/user/${uid}`)]);
+  const ids = new Set(Object.values(marked ?? {}));
+  return date !== null && items.every(({ added = '' }) => ids.has(added));
+}
 
 async function correctHours({ pin, day, uid }: EmployeeDay, jobs: ReadonlySet<string>): Promise<boolean> {
   if (!(await companyStands(pin))) return false;
