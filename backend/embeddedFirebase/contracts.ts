@@ -139,7 +139,7 @@ export interface StorageRules {
   ): boolean;
 }
 
-export type ChangeEvent =
+export type ChangeEvent = (
   | { source: 'database'; pattern: readonly string[]; path: string; before: Json; after: Json }
   | {
       source: 'firestore';
@@ -147,7 +147,11 @@ export type ChangeEvent =
       path: string;
       before: StoredDocument | null;
       after: StoredDocument | null;
-    };
+    }
+) & {
+  /** The account that has made it. */
+  writer?: string;
+};
 
 /** Keeps what triggers must still see. A pattern is a path whose "{name}" parts match anything. */
 export interface EventSink {

@@ -1,3 +1,4 @@
+import { uidOf } from '../callers/uidOf';
 import type { Caller, EventSink, FirestoreRules, ReadDocument, Store } from '../contracts';
 import { type Access, createAccess } from './access';
 import { type Change, type Document, type Documents, openDocuments } from './documents';
@@ -60,11 +61,11 @@ export function createEngine({ store, rules, events, project, indexes: composite
   const mayGet: Engine['mayGet'] = (path, caller, read = documents.get) =>
     caller === 'admin' || rules.get(path, read(path), caller, read);
 
-  function apply(changes: readonly Change[], now: number): void {
+  function apply(changes: readonly Change[], now: number, caller: Caller): void {
     const save = documents.apply(changes, now);
     const saved = store.write(() => {
       save();
-      for (const change of changes) raiseEvents(change, events);
+      for (const change of changes) raiseEvents(change, events, uidOf(caller));
     });
     // Whoever answers a request awaits `flushed`, which fails as well.
     saved.catch(() => undefined);
@@ -95,7 +96,7 @@ export function createEngine({ store, rules, events, project, indexes: composite
       const news = changes.filter(({ before, after }) => before !== after);
       if (isClient) checkGrowth(news, caller, store.room);
       else checkCaches(news, store.room);
-      if (news.length > 0) apply(news, now);
+      if (news.length > 0) apply(news, now, caller);
       return { writeResults: results, commitTime: timeText(now) };
     },
     flushed: () => store.flushed(),
@@ -113,11 +114,11 @@ export function createEngine({ store, rules, events, project, indexes: composite
   };
 }
 
-function raiseEvents({ path, before, after }: Change, events: EventSink): void {
+function raiseEvents({ path, before, after }: Change, events: EventSink, writer: string): void {
   const parts = path.split('/');
   for (const pattern of events.documentPatterns) {
     const matches =
       pattern.length === parts.length && pattern.every((part, i) => /^\{.*\}$/.test(part) || part === parts[i]);
-    if (matches) events.add({ source: 'firestore', pattern, path, before, after });
+    if (matches) events.add({ source: 'firestore', pattern, path, before, after, writer });
   }
 }

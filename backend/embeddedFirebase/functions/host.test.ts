@@ -292,6 +292,19 @@ describe('an event', () => {
     await stop();
   });
 
+  test('of one person does not wait behind all those of a colleague', async () => {
+    const served: unknown[] = [];
+    const { host, add, stop } = await start({
+      watch: onValueWritten('Days/{pin}/{id}', async ({ params }) => void served.push(params.id)),
+    });
+    const changeBy = (writer: string, id = writer) =>
+      add({ ...change(`one/${id}`, 1), pattern: ['Days', '{pin}', '{id}'], writer });
+    await Promise.all([...Array.from({ length: 100 }, (_, index) => changeBy('busy', `${index}`)), changeBy('quiet')]);
+    await host.idle();
+    expect(served.indexOf('quiet')).toBeLessThan(50);
+    await stop();
+  });
+
   test('of a record that changes without end is joined to the last that waits, and no change is lost by that', async () => {
     const released = signal();
     const seen: Json[] = [];

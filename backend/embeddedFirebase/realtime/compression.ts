@@ -1,4 +1,5 @@
 import type { Share } from '../callers/shares';
+import { uidOf } from '../callers/uidOf';
 
 /** In bytes. Shorter answers gain nothing. */
 const SHORT = 1024;
@@ -11,7 +12,7 @@ const running = new Map<string, Map<Share, number>>();
 
 /** Whether an answer is to be compressed. If so, `end` must be called once it has left. */
 export function beginCompression(share: Share, length: number): { end(): void } | undefined {
-  const name = share.caller === null || share.caller === 'admin' ? '' : share.caller.sub;
+  const name = uidOf(share.caller);
   const own = running.get(name) ?? new Map<Share, number>();
   if (length < SHORT || (own.size >= MOST && !own.has(share))) return undefined;
   running.set(name, own.set(share, (own.get(share) ?? 0) + 1));

@@ -1,5 +1,6 @@
 import { charge, refuseRecords } from '../callers/quotas';
 import { openStanding } from '../callers/standing';
+import { uidOf } from '../callers/uidOf';
 import type { Caller, DatabaseChange, DatabaseQuery, DatabaseRules, EventSink, Json, Store } from '../contracts';
 import { createGuard, type Guard } from './guard';
 import { readValue } from './incoming';
@@ -115,7 +116,7 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
       const happened = eventsOf();
       const saved = store.write(() => {
         for (const { row, rowJson } of written) rows.save(row, rowJson, tree.get);
-        for (const event of happened) events.add(event);
+        for (const event of happened) events.add({ ...event, writer: uidOf(caller) });
       });
       views.publish(written);
       guard.changed(changes.map(([path]) => path));

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
+import { uidOf } from '../callers/uidOf';
 import type { Caller } from '../contracts';
 import { HttpError } from '../http';
 import type { Details } from './details';
@@ -51,8 +52,8 @@ export function createUploads(files: Files): Uploads {
     const open = [...uploads].filter(([, { result }]) => !result);
     const byCaller = new Map<string, typeof open>();
     for (const entry of open)
-      byCaller.set(nameOf(entry[1].caller), [...(byCaller.get(nameOf(entry[1].caller)) ?? []), entry]);
-    const own = byCaller.get(nameOf(caller)) ?? [];
+      byCaller.set(uidOf(entry[1].caller), [...(byCaller.get(uidOf(entry[1].caller)) ?? []), entry]);
+    const own = byCaller.get(uidOf(caller)) ?? [];
     const isGreedy = caller !== 'admin' && own.length >= MOST_FOR_CALLER;
     if (!isGreedy && open.length < MOST_OPEN) return;
     const [most = []] = isGreedy ? [own] : [...byCaller.values()].toSorted((a, b) => b.length - a.length);
@@ -86,5 +87,3 @@ export function createUploads(files: Files): Uploads {
     stop: () => clearInterval(cleaning),
   };
 }
-
-const nameOf = (caller: Caller) => (caller === null || caller === 'admin' ? '' : caller.sub);

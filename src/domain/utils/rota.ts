@@ -1,13 +1,16 @@
-/** Hands out places group by group, so that a busy group neither takes all of them nor keeps the others waiting. */
+/**
+ * Hands out places group by group, and within a group member by member, so that a busy one neither takes all of them nor keeps the
+ * others waiting.
+ */
 export interface Rota<Item> {
-  add(group: string, item: Item): void;
+  add(group: string, item: Item, member?: string): void;
   /** The next whose group may have a place; `done` gives the place back. */
   take(): { item: Item; done(): void } | undefined;
 }
 
 /** `mayTake` decides by the places that the group has already, and all groups together. */
 export function createRota<Item>(mayTake: (group: string, own: number, all: number) => boolean): Rota<Item> {
-  const ready = new Map<string, Item[]>();
+  const ready = new Map<string, Row<Item>>();
   const taken = new Map<string, number>();
   let all = 0;
 
@@ -19,23 +22,38 @@ export function createRota<Item>(mayTake: (group: string, own: number, all: numb
   }
 
   return {
-    add(group, item) {
-      const items = ready.get(group);
+    add(group, item, member = '') {
+      const members = ready.get(group) ?? new Map<string, Item[]>();
+      const items = members.get(member);
       if (items) items.push(item);
-      else ready.set(group, [item]);
+      else members.set(member, [item]);
+      ready.set(group, members);
     },
     take() {
-      for (const [group, items] of ready) {
-        const item = mayTake(group, taken.get(group) ?? 0, all) ? items.shift() : undefined;
+      for (const [group, members] of ready) {
+        const item = mayTake(group, taken.get(group) ?? 0, all) ? takeNext(members) : undefined;
         if (item === undefined) continue;
         ready.delete(group);
-        if (items.length > 0) ready.set(group, items);
+        if (members.size > 0) ready.set(group, members);
         count(group, 1);
         return { item, done: () => count(group, -1) };
       }
       return undefined;
     },
   };
+}
+
+/** What waits, by member: the next one's turn comes first. */
+type Row<Item> = Map<string, Item[]>;
+
+function takeNext<Item>(members: Row<Item>): Item | undefined {
+  for (const [member, items] of members) {
+    const item = items.shift();
+    members.delete(member);
+    if (items.length > 0) members.set(member, items);
+    return item;
+  }
+  return undefined;
 }
 
 /** Runs heavy work so many at once, and of each caller one after another. Whoever asks little does not wait for the others. */
