@@ -2248,13 +2248,14 @@ test.each<[string, (shift: WorkDay) => Promise<unknown>]>([
   expect(await eve.workDays.getClockInCache().getCacheAsync()).toEqual({});
 });
 
+/** So many minutes before now. */
+function ago(passed: number): string {
+  const minute = Math.floor((Date.now() - Date.parse(at('00:00'))) / MINUTE_MS) - passed;
+  return `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}`;
+}
+
 test('who has just clocked in stays so, whatever ended meanwhile', async () => {
-  const now = Date.now();
-  day = toDay(now - 10 * MINUTE_MS);
-  const ago = (passed: number) => {
-    const minute = Math.floor((now - Date.parse(at('00:00'))) / MINUTE_MS) - passed;
-    return `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}`;
-  };
+  day = toDay(Date.now() - 10 * MINUTE_MS);
   goOffline(eve.database());
   const started = await press(eve, fresh(), 'in', ago(5));
   await press(boss, await press(boss, fresh(), 'in', ago(4)), 'out', ago(2));
@@ -2263,6 +2264,29 @@ test('who has just clocked in stays so, whatever ended meanwhile', async () => {
   expect((await stored()).find(({ id }) => id === started.id)).toMatchObject({ startDate });
   await soon(() => expect(running?.id).toBe(started.id));
   await press(eve, started, 'out', ago(0));
+});
+
+test('who clocks in without a signal has not worked until hours that were moved to tomorrow, paid or not', async () => {
+  const today = toDay(Date.now() - 60 * MINUTE_MS);
+  day = addDays(today, -1);
+  for (const hour of [10, 12]) {
+    await press(eve, await press(eve, fresh(), 'in', `${hour}:00`), 'out', `${hour + 1}:00`);
+    await sent();
+    if (hour === 10) await pay(await stored());
+    const moved = { ...onDay(2), startTime: at(`${hour + 48}:00`), endTime: at(`${hour + 49}:00`) };
+    await edit(boss, await open(), moved, `${hour + 1}:30`);
+  }
+  day = today;
+  const [start, end] = [ago(60), ago(40)];
+  const known = (await stored()).map(({ id }) => id);
+  goOffline(eve.database());
+  const started = await press(eve, fresh(), 'in', start);
+  await reconnect();
+  await press(eve, started, 'out', end);
+  await sent();
+  // A midnight in between makes two records.
+  const worked = minutes((await stored()).filter(({ id }) => !known.includes(id)));
+  expect(worked.reduce((sum, length) => sum + length)).toBe(20);
 });
 
 test('whoever corrects the end of a shift that somebody is moving to the day before keeps her other visits', async () => {
