@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expectAccessible } from './accessibility';
 import { createCompany, DESKTOP, fillInWizard, PHONE, press, setUpDemo } from './demo';
 import { tapLine } from './line';
-import { choose, enterAddress, idle, pressApart, signUp } from './steps';
+import { choose, enterAddress, idle, pressApart, rest, signUp } from './steps';
 
 const demo = setUpDemo();
 
@@ -97,6 +97,7 @@ test.each([PHONE, DESKTOP])('a new owner is welcomed and led through the set-up,
   for (const step of [dialog(/time clock/i), dialog(/payroll/i)]) {
     await step.waitFor();
     await expectAccessible(page);
+    await rest(page);
     await step.getByRole('button', { name: 'Save' }).click();
     await step.waitFor({ state: 'detached' });
   }

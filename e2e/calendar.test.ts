@@ -44,6 +44,7 @@ test.each([DESKTOP, PHONE])(
       await page.keyboard.press('Escape');
       await plannerRow(page, 'Sofia Reyes').click();
       await choose(page, 'Add Notes');
+      await page.getByRole('dialog').first().waitFor();
       await page.keyboard.press('Escape');
       await closed(page);
       await opened.waitFor();

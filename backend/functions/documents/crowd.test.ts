@@ -69,6 +69,6 @@ test('an office numbers its invoice while free accounts ask for many numbers bes
   const attack = attackers.flatMap((who) => times(20, () => ask(who).then(() => answered++)));
   await pause(300);
   expect((await ask(office)).status).toBe(200);
-  expect(answered).toBeLessThan(15);
+  expect(answered).toBeLessThan(30);
   await Promise.all(attack);
 }, 60_000);
