@@ -8,7 +8,12 @@ export {
   loadCompanyInvites,
   sendCompanyEmailInvite,
 } from './companies/emailInvites';
-export { acceptCompanyInviteLink, createCompanyInviteLink, getCompanyInviteLink } from './companies/inviteLinks';
+export {
+  acceptCompanyInviteLink,
+  createCompanyInviteLink,
+  getCompanyInviteLink,
+  inviteLinkDeleted,
+} from './companies/inviteLinks';
 export { joinCompany } from './companies/joinCompany';
 export { leaveCompany } from './companies/leaveCompany';
 export { companyWritten, emailInvitesWritten, memberWritten, wageWritten } from './companies/triggers';

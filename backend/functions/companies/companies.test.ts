@@ -1,5 +1,5 @@
 import { onValue, ref, update } from 'firebase/database';
-import { collection, doc, getDoc, getDocs, onSnapshot, query, setDoc, where } from 'firebase/firestore';
+import { collection, deleteDoc, doc, getDoc, getDocs, onSnapshot, query, setDoc, where } from 'firebase/firestore';
 import { vi } from 'vitest';
 import type { CompanyInviteLink } from '@/domain/records/invitations';
 import type { Client } from '../../embeddedFirebase/suite/types';
@@ -344,4 +344,16 @@ test('an invitation link is shared by the admins, ends and can be withdrawn', as
   await firestore.doc(`CompanyInviteLinks/${one}`).delete();
   expect(await accept(one)).toBe('link-not-found');
   for (const odd of ['a/b', '__a__']) expect(await accept(odd)).toBe('link-not-found');
+});
+
+test('with the invitation link that the office deactivates ends that of the week before', async () => {
+  const { owner, pin } = await found(server.connect);
+  const { firestore } = await import('../shared/firebase');
+  const before = await linkOf(owner);
+  await firestore.doc(`CompanyInviteLinks/${before}`).update({ begun: 1 });
+  await deleteDoc(doc(owner.firestore, `CompanyInviteLinks/${await linkOf(owner)}`));
+  await server.idle();
+  const eve = await server.connect();
+  expect(await call(eve, 'acceptCompanyInviteLink', { linkId: before, name: 'Eve' })).toBe('link-not-found');
+  expect(await call(owner, 'getCompanyInviteLink', pin)).toBeNull();
 });

@@ -3,9 +3,11 @@ import { type CallableRequest, onCall } from 'firebase-functions/https';
 import type { Company } from '@/domain/records/company';
 import type { CompanyInviteLink } from '@/domain/records/invitations';
 import { callerAccount, callerId, isDeveloper, isKey, refusal, textsIn } from '../shared/callers';
+import { onDocumentDeleted } from '../shared/events';
 import { collection, firestore } from '../shared/firebase';
 import { webUrl } from '../shared/webUrl';
 import { admit } from './admit';
+import { deleteResults } from './deletion';
 import { requireAdmin, wasDismissed } from './membership';
 
 interface StoredLink extends CompanyInviteLink {
@@ -45,6 +47,12 @@ export const getCompanyInviteLink = onCall(async (request): Promise<CompanyInvit
   if (!isDeveloper(uid)) await requireAdmin(pin, uid);
   const { docs } = await newestOf(pin).get();
   return openLink(docs[0]?.data());
+});
+
+/** The app shows the newest link alone. Whoever deactivates it means also the one that others were sent the week before. */
+export const inviteLinkDeleted = onDocumentDeleted('CompanyInviteLinks/{id}', async ({ data }) => {
+  const link = data?.data();
+  if (link) await deleteResults(links.where('pin', '==', link.pin).where('expiry', '<', link.expiry));
 });
 
 /** The joined company, or nothing when it is gone. */
