@@ -237,20 +237,6 @@ test('deactivating a link that is gone already shows the present one, and a fail
   await soon(async () => expect(await isConnected()).toBe(true));
 });
 
-test('a link that is deactivated takes the one of the week before along', async () => {
-  const { pin } = state().company.data;
-  const { uid: older } = await dispatch(createCompanyInviteLink(pin));
-  const { firestore: records } = await import('../../../backend/functions/shared/firebase');
-  await records.doc(`CompanyInviteLinks/${older}`).update({ begun: Date.now() - 8 * 24 * HOUR_MS });
-  const { uid } = await dispatch(createCompanyInviteLink(pin));
-  expect(uid).not.toBe(older);
-  await dispatch(deleteCompanyInviteLink(uid));
-  const { functions } = await server.connect();
-  const accept = httpsCallable(functions, 'acceptCompanyInviteLink')({ linkId: older, name: 'Zoe' });
-  await expect(accept).rejects.toThrow('link-not-found');
-  expect(state().companyInvites.inviteLink).toBeNull();
-});
-
 test('invitations go out to new addresses and lead into the company', async () => {
   const { pin } = state().company.data;
   const dan = await join('Dan');

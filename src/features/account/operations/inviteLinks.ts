@@ -1,5 +1,4 @@
 import { doc } from 'firebase/firestore';
-import type { Company } from '@/domain/records/company';
 import type { CompanyInviteLink } from '@/domain/records/invitations';
 import { isPermissionDenied } from '@/domain/utils/errors';
 import { firestore } from '@/services/firebase/firestore';
@@ -24,24 +23,18 @@ export function createCompanyInviteLink(pin: string): AppThunk<Promise<CompanyIn
   return (dispatch) => dispatch(askForLink<CompanyInviteLink>('createCompanyInviteLink', pin));
 }
 
-/** The link stops working, and so does the one before it, which may have some days left. */
-export const deleteCompanyInviteLink =
-  (linkId: string): AppThunk<Promise<void>> =>
-  (dispatch, getState) =>
-    dispatch(deactivate(getCompany(getState()).pin, linkId));
-
-function deactivate(pin: Company['pin'], linkId: string): AppThunk<Promise<void>> {
-  return async (dispatch) => {
+/** The link stops working. */
+export function deleteCompanyInviteLink(linkId: string): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
     try {
       await removeDocument(doc(firestore(), 'CompanyInviteLinks', linkId));
+      dispatch(forCompany(pin, { type: ActionTypes.LOAD_COMPANY_INVITE_LINK_SUCCESS, link: null }));
     } catch (error) {
       // The rules also refuse a link that is gone already, by another admin or by a try without an answer.
       if (!isPermissionDenied(error) || (await dispatch(askForLink('getCompanyInviteLink', pin)))?.uid === linkId)
         throw error;
-      return;
     }
-    const before = await dispatch(askForLink('getCompanyInviteLink', pin));
-    if (before) await dispatch(deactivate(pin, before.uid));
   };
 }
 
