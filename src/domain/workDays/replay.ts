@@ -123,7 +123,7 @@ export function replay(log: readonly LogEntry[], known: readonly FixedHours[]): 
   // What a clock has beside them must not depend on which are read first.
   const fixed = known.toSorted((one, other) => one.start - other.start || (one.typedAt ?? 0) - (other.typedAt ?? 0));
   const hoursOf = groupBy(fixed, ({ clock }) => clock);
-  const now = log.reduce((latest, { at }) => Math.max(latest, at), 0);
+  const now = log.reduce((latest, { at }) => Math.max(latest, at), Date.now());
   const isFixed = ({ clock, start, end = Infinity }: Shift) =>
     hoursOf.get(clock)?.some((hours) => !hours.isRun || (start < hours.end && hours.start < end));
   return groupByStay(followLog(log, now))
@@ -131,8 +131,9 @@ export function replay(log: readonly LogEntry[], known: readonly FixedHours[]): 
     .filter((stay) => stay.length > 0)
     .flatMap((stay) => {
       const { start, end } = spanOf(stay);
-      const hasMet = (hours: FixedHours) => hours.typedAt !== undefined || hasBegun(hours, { start, end }, now);
-      const near = fixed.filter((hours) => hours.start < end && start < hours.end && hasMet(hours));
+      const isNear = (hours: FixedHours) =>
+        hours.start < end && start < hours.end && hasBegun(hours, { start, end }, now);
+      const near = fixed.filter(isNear);
       return isTyped(stay, near) ? [] : leaveOutFixed(stay, near);
     });
 }

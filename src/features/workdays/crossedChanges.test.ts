@@ -8,6 +8,7 @@ import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { formatWorkDay, type WorkDayEventFlags } from '@/domain/workDays/formatWorkDay';
 import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
 import { moveToDay } from '@/domain/workDays/moveToDay';
+import { began } from '@/domain/workDays/shiftSpan';
 import { ActionTypes } from '@/store/actionTypes';
 import { getWorkDaysDailyCache } from '@/store/selectors/getters';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
@@ -2254,19 +2255,58 @@ function ago(passed: number): string {
   return `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}`;
 }
 
-test('who has just clocked in stays so, whatever ended meanwhile', async () => {
-  day = toDay(Date.now() - 10 * MINUTE_MS);
+test('a clock that comes late and still runs leaves out hours that she was given', async () => {
   goOffline(eve.database());
-  const started = await press(eve, fresh(), 'in', ago(5));
-  await press(boss, await press(boss, fresh(), 'in', ago(4)), 'out', ago(2));
+  const started = await press(eve, fresh(), 'in', '08:00');
+  const other = await press(boss, buildDefaultWorkDay(pin, pin, day, pin), 'in', '09:00');
+  await press(boss, other, 'out', '12:00');
+  await edit(boss, await open(), { employeeID: eveId }, '12:30');
   await reconnect();
-  const { startDate } = started;
-  expect((await stored()).find(({ id }) => id === started.id)).toMatchObject({ startDate });
-  await soon(() => expect(running?.id).toBe(started.id));
-  await press(eve, started, 'out', ago(0));
+  await press(eve, started, 'out', '17:00');
+  await sent();
+  expect(minutes(await stored()).sort()).toEqual([180, 300, 60]);
 });
 
-test('who clocks in without a signal has not worked until hours that were moved to tomorrow, paid or not', async () => {
+test('a clock that runs has no hour twice once one of two visits is deleted that were typed in its time', async () => {
+  day = toDay(Date.now() - 420 * MINUTE_MS);
+  const start = ago(420);
+  const [from, to, since, until] = [ago(360), ago(300), ago(240), ago(180)];
+  goOffline(eve.database());
+  const started = await press(eve, fresh(), 'in', start);
+  await enter(from, to, until);
+  await enter(since, until, until);
+  await reconnect();
+  const visit = (await stored()).find(({ startTime }) => startTime === at(since))!;
+  await boss.dispatch(boss.workDays.deleteWorkDay(visit));
+  expect(await stored()).toContainEqual(expect.objectContaining({ id: started.id, startDate: at(since) }));
+  await press(eve, started, 'out', ago(120));
+  await sent();
+});
+
+test('somebody who corrects another day ends no clock that runs into hours which were moved ahead', async () => {
+  const today = toDay(Date.now() - 110 * MINUTE_MS);
+  day = addDays(today, -1);
+  for (const [start, end] of [
+    ['06:00', '08:00'],
+    ['10:00', '12:00'],
+  ] as const) {
+    await press(eve, await press(eve, fresh(), 'in', start), 'out', end);
+  }
+  await sent();
+  const [first, second] = (await stored()).sort((one, other) => began(one) - began(other)) as [WorkDay, WorkDay];
+  const endTime = at('07:30');
+  day = today;
+  const [start, moved, from, to, now] = [ago(110), ago(109), ago(100), ago(80), ago(70)];
+  const started = await press(eve, fresh(), 'in', start);
+  await sent();
+  await edit(boss, second, { date: day, queryDate: day, startTime: at(from), endTime: at(to) }, moved);
+  await edit(boss, first, { endTime }, now);
+  expect(await stored()).toContainEqual(expect.objectContaining({ id: started.id, startDate: at(start) }));
+  await press(eve, started, 'out', now);
+  await sent();
+});
+
+test('who clocks in without a signal has not worked until hours that were moved to tomorrow, paid or not, or typed there', async () => {
   const today = toDay(Date.now() - 60 * MINUTE_MS);
   day = addDays(today, -1);
   for (const hour of [10, 12]) {
@@ -2278,15 +2318,28 @@ test('who clocks in without a signal has not worked until hours that were moved 
   }
   day = today;
   const [start, end] = [ago(60), ago(40)];
-  const known = (await stored()).map(({ id }) => id);
   goOffline(eve.database());
   const started = await press(eve, fresh(), 'in', start);
+  await enter('46:00', '47:00', end);
+  const known = (await stored()).map(({ id }) => id);
   await reconnect();
   await press(eve, started, 'out', end);
   await sent();
   // A midnight in between makes two records.
   const worked = minutes((await stored()).filter(({ id }) => !known.includes(id)));
   expect(worked.reduce((sum, length) => sum + length)).toBe(20);
+});
+
+test('who has just clocked in stays so, whatever ended meanwhile', async () => {
+  day = toDay(Date.now() - 10 * MINUTE_MS);
+  goOffline(eve.database());
+  const started = await press(eve, fresh(), 'in', ago(5));
+  await press(boss, await press(boss, fresh(), 'in', ago(4)), 'out', ago(2));
+  await reconnect();
+  const { startDate } = started;
+  expect((await stored()).find(({ id }) => id === started.id)).toMatchObject({ startDate });
+  await soon(() => expect(running?.id).toBe(started.id));
+  await press(eve, started, 'out', ago(0));
 });
 
 test('whoever corrects the end of a shift that somebody is moving to the day before keeps her other visits', async () => {
