@@ -3,6 +3,7 @@ import type { DateRange } from '@/domain/records/dateRange';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import type { Schedule } from '@/domain/records/schedule';
 import type { WorkDay } from '@/domain/records/workDay';
+import { groupBy } from '@/domain/utils/collections';
 import { readRecord } from '../companies/records';
 import { database } from '../shared/firebase';
 import { changedPlaces, type Place } from './dayLists';
@@ -85,10 +86,7 @@ function placesIn([day, { job, schedule, timeOff }]: [string, RecordedDate]): st
 }
 
 function findWrongHours(records: Days<RecordedDate>, workDays: readonly WorkDay[]) {
-  const days = new Map<string, WorkDay[]>();
-  for (const workDay of workDays.filter(isFiled)) {
-    days.set(workDay.queryDate, [...(days.get(workDay.queryDate) ?? []), workDay]);
-  }
+  const days = groupBy(workDays.filter(isFiled), ({ queryDate }) => queryDate);
   return [...new Set([...days.keys(), ...Object.keys(records)])].flatMap((day) => {
     const [stored, expected] = [records[day] ?? {}, recordOf(days.get(day) ?? [])];
     const jobs = Object.keys({ ...stored.jobTotals, ...expected.jobTotals });

@@ -6,7 +6,7 @@ import { startTestServer } from '../shared/testServer';
 const server = await startTestServer();
 afterAll(server.stop);
 const { database } = await import('../shared/firebase');
-const { markWorkDay, readWorkDays } = await import('./workDayMarks');
+const { markWorkDay, readWorkDays, recordOf } = await import('./workDayMarks');
 const { markSchedule } = await import('./scheduleMarks');
 
 const [MON, TUE, WED] = ['2024-03-04', '2024-03-05', '2024-03-06'] as const;
@@ -50,6 +50,13 @@ test('the work days of a range come as the SDK would read them', async () => {
 });
 
 describe('the marks of work days', () => {
+  test('hold up nobody where somebody has thousands on one day, each for a job of its own', () => {
+    const workDays = Array.from({ length: 5000 }, (_, i) => makeWorkDay(`w${i}`, { jobId: `j${i}` }));
+    const start = performance.now();
+    expect(recordOf(workDays).userTotals).toEqual({ ann: { duration: 5000 * 60 } });
+    expect(performance.now() - start).toBeLessThan(1000);
+  });
+
   test('are not worked out anew for each of many that are filed at once', async () => {
     const ids = Array.from({ length: 200 }, (_, i) => `w${i}`);
     const reads = vi.spyOn(database, 'ref');
