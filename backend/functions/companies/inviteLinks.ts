@@ -52,7 +52,9 @@ export const getCompanyInviteLink = onCall(async (request): Promise<CompanyInvit
 /** The app shows the newest link alone. Whoever deactivates it means also the one that others were sent the week before. */
 export const inviteLinkDeleted = onDocumentDeleted('CompanyInviteLinks/{id}', async ({ data }) => {
   const link = data?.data();
-  if (link) await deleteResults(links.where('pin', '==', link.pin).where('expiry', '<', link.expiry));
+  if (!link) return;
+  const earlier = links.where('pin', '==', link.pin).where('expiry', '<', link.expiry);
+  await deleteResults(earlier.orderBy('expiry', 'desc'));
 });
 
 /** The joined company, or nothing when it is gone. */

@@ -33,9 +33,9 @@ export function missingIndex(query: Query, composites: readonly IndexFields[]): 
   const orders = query.orders.filter(({ path }) => path[0] !== documentName);
   const mergeable = orders.length === 0 && !pins.some(({ op }) => isContains(op));
   if (mergeable || pins.length + orders.length === 1) return undefined;
-  if (composites.some((fields) => fit(fields, query, pins).some(({ pinned }) => pinned.length === pins.length))) {
-    return undefined;
-  }
+  // It reads none of them backwards.
+  const fits = ({ pinned, backwards }: Plan) => pinned.length === pins.length && !backwards;
+  if (composites.some((fields) => fit(fields, query, pins).some(fits))) return undefined;
   const fields: IndexFields = [
     ...pins.map(({ op, path }) => ({ path, kind: kindFor(op) })),
     ...orders.map(({ path, descending }) => ({

@@ -132,6 +132,7 @@ test('tells which composite indexes Firebase would ask for', () => {
   }
   expect([...engine.missingIndexes]).toEqual([
     'c: n ascending, text descending',
+    'c: group ascending, n ascending',
     'other: n ascending, text descending',
     'other: group ascending, n descending',
     'other: group ascending, n ascending',
