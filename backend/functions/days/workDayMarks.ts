@@ -2,7 +2,7 @@ import { isDeepStrictEqual } from 'node:util';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import type { WorkDay } from '@/domain/records/workDay';
-import { groupBy } from '@/domain/utils/collections';
+import { groupBy, mapValues } from '@/domain/utils/collections';
 import { withLists } from '@/domain/utils/storedLists';
 import { isKey } from '../shared/callers';
 import { readRecord } from '../companies/records';
@@ -102,12 +102,10 @@ async function correctHours({ pin, day, uid }: EmployeeDay, jobs: ReadonlySet<st
 
 /** The ids and hours that a day's record holds of its work days. A member may have thousands on one day. */
 export function recordOf(workDays: readonly WorkDay[]): Pick<RecordedDate, 'user' | 'userTotals' | 'jobTotals'> {
-  const byPerson = (some: readonly WorkDay[]) => groupBy(some, ({ employeeID }) => employeeID);
+  const byPerson = (some: readonly WorkDay[]) => Object.fromEntries(groupBy(some, ({ employeeID }) => employeeID));
   const totalsOf = (some: readonly WorkDay[]) => mapValues(byPerson(some), addDurations);
-  const byJob = groupBy(
-    workDays.filter(({ jobId }) => jobId),
-    ({ jobId }) => jobId ?? '',
-  );
+  const withJob = workDays.filter(({ jobId }) => jobId);
+  const byJob = Object.fromEntries(groupBy(withJob, ({ jobId }) => jobId ?? ''));
   return {
     user: mapValues(byPerson(workDays), (own) => own.map(({ id }) => id)),
     userTotals: totalsOf(workDays),
@@ -118,9 +116,6 @@ export function recordOf(workDays: readonly WorkDay[]): Pick<RecordedDate, 'user
 const addDurations = (workDays: readonly WorkDay[]) => ({
   duration: workDays.reduce((sum, { duration = 0 }) => sum + duration, 0),
 });
-
-const mapValues = <Value, Result>(map: ReadonlyMap<string, Value>, change: (value: Value) => Result) =>
-  Object.fromEntries([...map].map(([key, value]) => [key, change(value)]));
 
 /** The work days that an employee's or a job's index names in a range of days. */
 export async function readWorkDaysOf(index: string, pin: string, { start, end }: DateRange): Promise<WorkDay[]> {

@@ -1,5 +1,6 @@
 import { plainLaborRate } from '@/domain/pay/laborRates';
 import type { BreakdownEntry, TotalsBreakdown, TotalsData } from '@/domain/records/totals';
+import { mapValues } from '@/domain/utils/collections';
 
 /** Just below what a document holds. */
 const LARGEST = 900_000;
@@ -64,13 +65,6 @@ function withoutRates(breakdown: TotalsBreakdown): TotalsBreakdown {
     const employees = [...new Set([first, ...others].flatMap((entry) => entry.employees))];
     return { '0': { taskId: first.taskId, laborRate: plainLaborRate('0'), cost: 0, duration, employees } };
   });
-}
-
-function mapValues<Value, Result>(
-  values: Readonly<Record<string, Value>> = {},
-  change: (value: Value) => Result,
-): Record<string, Result> {
-  return Object.fromEntries(Object.entries(values).map(([key, value]) => [key, change(value)]));
 }
 
 /** A missing sum counts as nothing. */

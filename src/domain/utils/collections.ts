@@ -51,6 +51,13 @@ export function groupBy<Key, Item>(items: readonly Item[], keyOf: (item: Item) =
   return groups;
 }
 
+export function mapValues<Value, Result>(
+  values: Readonly<Record<string, Value>> = {},
+  change: (value: Value) => Result,
+): Record<string, Result> {
+  return Object.fromEntries(Object.entries(values).map(([key, value]) => [key, change(value)]));
+}
+
 /** Also drops empty values. */
 export function removeDuplicates<T>(items: readonly (T | null | undefined | false | 0 | '')[]): T[] {
   return [...new Set(items)].filter((item): item is T => Boolean(item));
