@@ -22,6 +22,15 @@ const onlyOn = (day: number, weekDay: number) => ({ startDate: march(day), endDa
 const sweep = { id: 'sweep', text: 'Sweep' };
 const cut = { ...series, endDate: march(12) };
 
+const evening: Schedule = {
+  ...series,
+  id: 'evening',
+  address: 'Main St',
+  startTime: 'Mon Mar 01 2027 17:00:00 GMT-0500',
+  startHourMin: 17,
+  endTime: 'Mon Mar 01 2027 21:00:00 GMT-0500',
+};
+
 const nights: Schedule = {
   ...series,
   startDate: march(31),
@@ -53,6 +62,19 @@ test.each<[string, Partial<Plans>, eve: string | undefined, ben?: string]>([
     },
     '5 shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM, Main St',
     '5 shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM, Main St',
+  ],
+  [
+    'a day on which one of them works elsewhere, and twice',
+    {
+      before: [{ ...series, deletedDates: [march(10)] }],
+      after: [{ ...series, deletedDates: [march(10)], address: 'Main St' }],
+      beside: [
+        { ...series, ...onlyOn(10, WED), id: 'early', address: 'Oak Ave', employeeIds: ['ben'] },
+        { ...evening, ...onlyOn(10, WED), employeeIds: ['ben'] },
+      ],
+    },
+    'Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri, not Mar 10) at 8:00 AM, Main St',
+    'Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri, Mar 10: 8:00 AM, Oak Ave and 5:00 PM - 9:00 PM) at 8:00 AM, Main St',
   ],
   [
     'two nights, which could be a single one',

@@ -2,7 +2,7 @@ import { LinkMessageTypes } from '@/domain/constants';
 import { dayjs, daysBetween, parseTime, wallClock, weekdayOf } from '@/domain/dates/dates';
 import type { Schedule } from '@/domain/records/schedule';
 import { getScheduleDates } from '@/domain/schedules/scheduleDates';
-import { isAtSameTime, isSameWork, type ShiftNews } from '@/domain/schedules/shiftNews';
+import { isSameWork, type ShiftNews } from '@/domain/schedules/shiftNews';
 import { arrayDiff, removeDuplicates } from '@/domain/utils/collections';
 import { shorten } from './shorten';
 
@@ -24,16 +24,11 @@ export function describeNews(
 ): ShiftNotice | null {
   const now = [...gained, ...changed, ...retasked];
   const isNew = now.length + lost.size === gained.size;
-  const findAmong = (schedule: Schedule, isSame: typeof isSameWork) => (day: string) =>
-    Boolean(plan.get(day)?.some((other) => isSame(schedule, other)));
-  const describe = ([schedule, days]: [Schedule, string[]]) =>
-    describeShifts(schedule, days, findAmong(schedule, isSameWork), jobs);
+  const describe = ([schedule, days]: [Schedule, string[]]) => describeShifts(schedule, days, plan, jobs);
   const lines = [
     ...[...gained, ...changed].map(describe),
     ...[...retasked].map((shifts) => `Tasks changed: ${describe(shifts)}`),
-    ...[...lost].map(
-      ([schedule, days]) => `You no longer work ${describeLoss(schedule, days, findAmong(schedule, isAtSameTime))}`,
-    ),
+    ...[...lost].map(([schedule, days]) => `You no longer work ${describeLoss(schedule, days, plan)}`),
     // A changed shift could be taken for another one of the day.
     ...(isNew ? [] : [...beside].map(describe)),
   ];
@@ -49,27 +44,38 @@ export function describeNews(
   };
 }
 
-type IsOn = (day: string) => boolean;
+type Plan = ShiftNews['plan'];
 
 function describeShifts(
   schedule: Schedule,
   days: readonly string[],
-  isKnown: IsOn,
+  plan: Plan,
   jobs: ReadonlyMap<string, string>,
 ): string {
   const { weekDays, between } = findPattern(days);
-  const exceptions = between.filter((day) => !isKnown(day));
+  const placesOf = ({ jobId, address }: Schedule) => removeDuplicates([jobs.get(jobId), address]);
+  const places = placesOf(schedule);
+  const describeOther = (other: Schedule) =>
+    [describeHours(other), ...arrayDiff(placesOf(other), places).slice(0, 1)].join(', ');
+  const exceptions = between.flatMap((day) => {
+    const shifts = plan.get(day) ?? [];
+    if (shifts.some((other) => isSameWork(schedule, other))) return [];
+    return shifts.length > 0 ? `${shortDay(day)}: ${shifts.map(describeOther).join(' and ')}` : `not ${shortDay(day)}`;
+  });
   // Without the count, two nights in a row would read like a single one.
   const isCounted = exceptions.length > MOST_EXCEPTIONS || (days.length > 1 && weekDays.length === 0);
   const count = isCounted ? `${days.length} shifts from ` : '';
-  const place = removeDuplicates([jobs.get(schedule.jobId), schedule.address]).map((name) => `, ${name}`);
-  return `${count}${describeDays(days, weekDays, exceptions)}${describeTime(schedule)}${place.join('')}`;
+  return `${count}${describeDays(days, weekDays, exceptions)}${[describeTime(schedule), ...places].join(', ')}`;
 }
 
-function describeLoss(schedule: Schedule, days: readonly string[], isKept: IsOn): string {
+function describeLoss(schedule: Schedule, days: readonly string[], plan: Plan): string {
   const { weekDays, between } = findPattern(days);
+  const kept = between.flatMap((day) => {
+    const shifts = plan.get(day) ?? [];
+    return shifts.length > 0 ? `still ${shortDay(day)}: ${shifts.map(describeHours).join(' and ')}` : [];
+  });
   const count = days.length > 1 ? `${days.length} of your shifts from ` : '';
-  return `${count}${describeDays(days, weekDays, between.filter(isKept))}${describeTime({ ...schedule, endTime: null })}`;
+  return `${count}${describeDays(days, weekDays, kept)}${describeTime({ ...schedule, endTime: null })}`;
 }
 
 /** On which week days the days fall, unless that is all of them, and which others in between do so, too. */
@@ -91,16 +97,20 @@ function nameWeekDays(weekDays: readonly number[]): string[] {
 function describeDays(days: readonly string[], weekDays: readonly string[], exceptions: readonly string[]): string {
   const [first, last] = [days[0], days.at(-1)].map((day) => dayjs(day).format('ll'));
   const range = first === last ? first : `${first} to ${last}`;
-  const left = exceptions.length > MOST_EXCEPTIONS ? [] : exceptions.map((day) => `not ${dayjs(day).format('MMM D')}`);
-  const details = [...weekDays, ...left];
+  const details = [...weekDays, ...(exceptions.length > MOST_EXCEPTIONS ? [] : exceptions)];
   return details.length > 0 ? `${range} (${details.join(', ')})` : `${range}`;
 }
 
-function describeTime({ startTime, endTime }: Schedule): string {
-  const [start, end] = [startTime, endTime].map((text) => {
-    const time = parseTime(text);
-    return time && wallClock(time).format('LT');
-  });
-  if (!start) return '';
-  return end ? `, ${start} - ${end}` : ` at ${start}`;
+const shortDay = (day: string) => dayjs(day).format('MMM D');
+
+function describeTime(schedule: Schedule): string {
+  const hours = describeHours(schedule);
+  if (!hours) return '';
+  return schedule.endTime ? `, ${hours}` : ` at ${hours}`;
 }
+
+const describeHours = ({ startTime, endTime }: Schedule): string =>
+  [startTime, endTime]
+    .flatMap((text) => parseTime(text) ?? [])
+    .map((time) => wallClock(time).format('LT'))
+    .join(' - ');

@@ -186,7 +186,7 @@ function compare(before: ByDay, after: ByDay, beside: ByDay): Omit<ShiftNews, 'p
   return news;
 }
 
-export const isAtSameTime = (one: Schedule, other: Schedule) => one.startHourMin === other.startHourMin;
+const isAtSameTime = (one: Schedule, other: Schedule) => one.startHourMin === other.startHourMin;
 
 export const isSameWork = (one: Schedule, other: Schedule) => deepEqual(workOf(one), workOf(other));
 

@@ -146,7 +146,10 @@ test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
       ]);
       await from(day(1, MON), await stored(opened.id), late);
     },
-    [`${BOTH} ${on(day(1, MON), day(4, FRI))} (Mon to Fri, not ${short(day(2, WED))}) at 9:30 AM`],
+    [
+      `ben: Schedule changed. ${on(day(1, MON), day(4, FRI))} (Mon to Fri, ${short(day(2, WED))}: 8:00 AM) at 9:30 AM`,
+      `eve: Schedule changed. ${on(day(1, MON), day(4, FRI))} (Mon to Fri, not ${short(day(2, WED))}) at 9:30 AM`,
+    ],
   ],
   [
     'the last day is moved and given away',
@@ -203,7 +206,7 @@ test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
       await news();
       await from(day(1, MON), await stored(opened.id), { endDate: day(2, FRI) });
     },
-    [`${BOTH} ${gone(9, day(3, MON), day(4, FRI))} (Mon to Fri, not ${short(day(3, WED))}) at 8:00 AM`],
+    [`${BOTH} ${gone(9, day(3, MON), day(4, FRI))} (Mon to Fri, still ${short(day(3, WED))}: 8:00 AM) at 8:00 AM`],
   ],
   [
     'it goes on for longer and has another week day',
