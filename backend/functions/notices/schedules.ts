@@ -1,9 +1,11 @@
-import { dayOf, parseTime } from '@/domain/dates/dates';
+import { addDays, dayOf, HOUR_MS, parseTime } from '@/domain/dates/dates';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Schedule } from '@/domain/records/schedule';
+import { applyScheduleChanges, buildScheduleHourMin } from '@/domain/schedules/changes';
 import { getScheduleDates } from '@/domain/schedules/scheduleDates';
 import { comparePlans } from '@/domain/schedules/shiftNews';
 import { arrayDiff } from '@/domain/utils/collections';
+import { LONG_DAY } from '@/domain/workDays/limits';
 import { readParts, readRecord } from '../companies/records';
 import { isDay } from '../days/dayLists';
 import { giveNotice } from '../outgoing/notices';
@@ -24,11 +26,9 @@ export async function noticeSchedule(pin: string, before: Schedule | null, after
   const isMade = ({ basedOn, updatedAt = 0 }: Schedule) =>
     basedOn === before?.updatedAt || updatedAt > (after?.updatedAt ?? Infinity);
   const made = [after ?? [], parts.filter(isMade)].flat().filter(isDated);
-  const { people, range, newsBeside } = comparePlans({
-    before: before && isDated(before) ? [before] : [],
-    after: made,
-    since: todayOf(edited),
-  });
+  const old = before && isDated(before) ? [before] : [];
+  const since = findFirstDay([...old, ...made], edited);
+  const { people, range, newsBeside } = comparePlans({ before: old, after: made, since });
   if (people.length === 0) return;
 
   // What is new comes in addition.
@@ -76,8 +76,25 @@ async function readJobNames(pin: string, schedules: readonly Schedule[]): Promis
   return new Map(ids.map((id, index) => [id, names[index] ?? '']));
 }
 
-/** By the clock of whoever made the schedule. */
-function todayOf({ startTime }: Schedule): string {
-  const time = parseTime(startTime);
-  return time ? dayOf({ ...time, ms: Date.now() }) : new Date().toISOString().slice(0, 10);
+/**
+ * The first day with a shift that is not over, before the change or after it, by the clock of whoever made the schedule. A night
+ * goes on after midnight.
+ */
+function findFirstDay(schedules: readonly Schedule[], { startTime }: Schedule): string {
+  const now = { ms: Date.now(), offset: parseTime(startTime)?.offset ?? 0 };
+  const [today, hour] = [dayOf(now), buildScheduleHourMin(now) ?? 0];
+  const yesterday = addDays(today, -1);
+  const isLeft = (day: string, passed: number) =>
+    schedules.some(
+      (schedule) => getScheduleDates(schedule).includes(day) && endHour(applyScheduleChanges(schedule, day)) > passed,
+    );
+  if (isLeft(yesterday, hour + 24)) return yesterday;
+  return isLeft(today, hour) ? today : addDays(today, 1);
+}
+
+/** From the midnight before it starts. One without an end may last for a long day. */
+function endHour({ startTime, endTime }: Schedule): number {
+  const start = buildScheduleHourMin(startTime) ?? 0;
+  const end = buildScheduleHourMin(endTime) ?? start + LONG_DAY / HOUR_MS;
+  return end > start ? end : end + 24;
 }

@@ -1,4 +1,4 @@
-import { addDays, dayjs, toDay, weekdayOf } from '@/domain/dates/dates';
+import { addDays, dayjs, dayOf, toDay, toLongTimeText, weekdayOf } from '@/domain/dates/dates';
 import type { Schedule } from '@/domain/records/schedule';
 import { enterOwnCompany } from '@/features/testCompany';
 import { setServer } from '@/services/server/serverUrl';
@@ -249,5 +249,34 @@ test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
   await dispatch(addSchedule({ ...series, id }));
   expect(await news()).toEqual([`eve, ben: New schedule. ${on(day(1, MON), day(4, FRI))} ${WORK_DAYS} at 8:00 AM`]);
   await edit(await stored(id));
+  expect(await news()).toEqual(told);
+});
+
+/** Where it is past one at night now. */
+const offset = (((37 - new Date().getUTCHours()) % 24) - 12) * 60;
+const lastNight = addDays(dayOf({ ms: Date.now(), offset }), -1);
+const at = (hour: number) => toLongTimeText({ ms: Date.UTC(2024, 2, 4, hour) - offset * 60_000, offset });
+const night = { startTime: at(22), startHourMin: 22, endTime: at(6), endHourMin: 6 };
+const NIGHT = `${on(lastNight)}, 10:00 PM`;
+
+test.each<[string, Partial<Schedule>, edited: Partial<Schedule> | null, told: string[]]>([
+  ['somebody joins', night, { employeeIds: ['eve', 'ben', 'cy'] }, [`cy: New schedule. ${NIGHT} - 6:00 AM`]],
+  ['it is over sooner', night, { endTime: at(0), endHourMin: 0 }, [`${BOTH} ${NIGHT} - 12:00 AM`]],
+  ['it is cancelled', night, null, [`${BOTH} You no longer work ${on(lastNight)} at 10:00 PM`]],
+  [
+    'it has no end',
+    { ...night, endTime: null, endHourMin: null },
+    { jobId: 'roof' },
+    [`${BOTH} ${on(lastNight)} at 10:00 PM, Roof`],
+  ],
+  ['it was over by one', { ...night, endTime: at(1), endHourMin: 1 }, { jobId: 'roof' }, []],
+])('whoever works at night is told after midnight when %s', async (_, times, edited, told) => {
+  await database.ref(`Schedules/${pin}`).remove();
+  const days = { startDate: lastNight, endDate: lastNight, weekDays: [weekdayOf(lastNight)], repeating: false };
+  const id = crypto.randomUUID();
+  await dispatch(addSchedule({ ...series, ...days, ...times, id }));
+  await news();
+  const opened = await stored(id);
+  await (edited ? from(lastNight, opened, edited) : dispatch(deleteSchedule(opened)));
   expect(await news()).toEqual(told);
 });
