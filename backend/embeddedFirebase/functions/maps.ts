@@ -14,12 +14,12 @@ function answerPicture(response: ServerResponse, url: URL): void {
   if (!width || !height) throw new HttpError(400, 'INVALID_ARGUMENT', 'The size must be as 400x300.');
   const [x, y] = [Number(width) / 2, Number(height) / 2];
   response.writeHead(200, { 'Content-Type': 'image/svg+xml; charset=utf-8', 'Cache-Control': 'max-age=86400' });
+  // Streets would be taken for real ones. Low windows show only the middle 56 points.
   response.end(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">
-<defs><pattern id="streets" width="90" height="70" patternUnits="userSpaceOnUse" patternTransform="rotate(12)">
-<rect width="90" height="70" fill="#e8ece4"/><path d="M0 35H90M45 0V70" stroke="#fff" stroke-width="9"/></pattern></defs>
-<rect width="100%" height="100%" fill="url(#streets)"/>
-<path d="M${x} ${y}c-4-9-13-14-13-24a13 13 0 0 1 26 0c0 10-9 15-13 24z" fill="#d93025" stroke="#fff" stroke-width="2"/>
-<text x="${x}" y="${y + 22}" text-anchor="middle" font-family="sans-serif" font-size="12" fill="#444">${latitude.toFixed(5)}, ${longitude.toFixed(5)}</text>
+<rect width="100%" height="100%" fill="#efece6"/>
+<path d="M${x} ${y + 7}c-4-8-11-12-11-20a11 11 0 0 1 22 0c0 8-7 12-11 20z" fill="#0b7285"/>
+<circle cx="${x}" cy="${y - 13}" r="4" fill="#fff"/>
+<text x="${x}" y="${y + 23}" text-anchor="middle" font-family="sans-serif" font-size="12" fill="#4c6069">${latitude.toFixed(5)}, ${longitude.toFixed(5)}</text>
 </svg>`);
 }
 
