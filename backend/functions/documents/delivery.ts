@@ -33,12 +33,18 @@ export async function mailDocument(mail: Omit<Mail, 'files'>, file: DocumentFile
   }
 }
 
-const LONGEST_PART = 40;
+/** In bytes, of which a whole name may have 255. Letters take up to four. */
+const LONGEST_PART = 60;
 
 /** A name that every file system takes, from texts that people typed. */
 export function toFileName(parts: readonly string[], extension: string): string {
-  const words = parts.map((part) =>
-    [...part.replace(/[^\p{L}\p{M}\p{N}]+/gu, ' ').trim()].slice(0, LONGEST_PART).join(''),
-  );
+  const words = parts.map((part) => {
+    const letters = part.normalize().replace(/[^\p{L}\p{M}\p{N}]+/gu, ' ');
+    // A letter that was cut in half reads as this sign.
+    return Buffer.from(letters.trim())
+      .subarray(0, LONGEST_PART)
+      .toString()
+      .replace(/\uFFFD+$/, '');
+  });
   return `${words.join(' ').trim().replace(/ +/g, '-')}.${extension}`;
 }

@@ -36,17 +36,19 @@ export async function exportPayPeriod(body: Fields, uid: string, asker: Asker): 
 
 async function makeReport(request: ReportRequest, people: People) {
   const report = await loadReport(request, people);
-  const { company, period, filters } = report;
+  const { company, period, filters, subjects } = report;
   const name = quote(company.name);
+  const about = subjects.length > 0 ? ` of ${subjects.map(quote).join(', ')}` : '';
   return {
     file: await writeReport(request, report),
-    subject: `Timesheet report for ${period}: ${name}`,
+    subject: `Timesheet report${about} for ${period}: ${name}`,
     text: `The timesheet report of ${name} for ${period} is attached.\n\n${filters.map(quote).join(' · ')}\n`,
   };
 }
 
 async function writeReport({ format, range }: ReportRequest, report: Report): Promise<DocumentFile> {
-  const name = toFileName(['Timesheets', range.start, 'to', range.end, report.company.name], format);
+  const { subjects, company } = report;
+  const name = toFileName(['Timesheets', ...subjects, range.start, 'to', range.end, company.name], format);
   if (format === ExportFormats.CSV) return { name, type: 'text/csv', data: await writeReportCsv(report) };
   // Loaded late: most runs of the functions draw nothing.
   const { drawReport } = await import('./pdf/report');

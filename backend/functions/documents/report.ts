@@ -12,6 +12,7 @@ import type { TimeOffPolicy } from '@/domain/records/timeOff';
 import type { TotalsData } from '@/domain/records/totals';
 import type { WorkDay } from '@/domain/records/workDay';
 import { makeDefaultTotalsData, mergePartialTotals } from '@/domain/totals/merge';
+import { removeDuplicates } from '@/domain/utils/collections';
 import type { People } from '../companies/people';
 import { readRecord } from '../companies/records';
 import { readWorkDays, readWorkDaysOf } from '../days/workDayMarks';
@@ -28,6 +29,8 @@ export interface Report {
   period: string;
   created: string;
   filters: string[];
+  /** The names of the person, the job and the role, where it is about a single one. */
+  subjects: string[];
   totals: TotalsData;
   settings: CustomExportSettings;
   sections: ReportSection[];
@@ -101,6 +104,7 @@ export async function loadReport(request: ReportRequest, { company, employees }:
       ...(unreadable.size > 0 ? [`${unreadable.size} unreadable, left out`] : []),
       ...(running > 0 ? [`${running} ${running === 1 ? 'clock' : 'clocks'} running`] : []),
     ],
+    subjects: removeDuplicates([...nameOfOne(names), ...nameOfOne(jobNames), role?.title]),
     totals,
     settings,
     sections: buildReportSections(records, settings, request.format),
@@ -152,6 +156,8 @@ function describeRange({ start, end }: DateRange): string {
   if (start === end) return last;
   return `${dayjs(start).format(start.slice(0, 4) === end.slice(0, 4) ? 'MMM D' : 'll')} – ${last}`;
 }
+
+const nameOfOne = (names: readonly string[] = []) => (names.length === 1 ? names : []);
 
 const MOST_NAMES = 2;
 

@@ -164,6 +164,23 @@ test('a CSV file reads back cell for cell in the chosen layout, and is mailed', 
   expect((await server.messages())[0]).toMatchObject({ to: 'books+pay@example.com', files: [{ name, type, data }] });
 });
 
+test.each([
+  ['a person', { employeeIds: [ann.uid] }, '=Nguyễn "Ann", Jr', 'Nguyễn-Ann-Jr'],
+  ['a job', { jobIds: ['long'] }, '屋根: '.repeat(15), '屋根-屋根-屋根-屋根-屋根-屋根-屋根-屋根-屋'],
+  ['a role', { roleId: 'crew' }, 'Crew/Night', 'Crew-Night'],
+  ['two people', { employeeIds: [ann.uid, pin] }, '', ''],
+])('a report of %s is called so', async (_, choice, subject, fileName) => {
+  await database.ref().update({
+    [`Jobs/${pin}/long`]: { id: 'long', name: '屋根: '.repeat(30) },
+    [`Roles/${pin}/crew`]: { id: 'crew', title: 'Crew/Night' },
+  });
+  const { name } = await ask(owner, choice);
+  expect(name).toBe(`Timesheets${fileName && `-${fileName}`}-2024-03-01-to-2024-03-31-Acme.csv`);
+  expect((await server.messages())[0]).toMatchObject({
+    subject: `Timesheet report${subject && ` of ${subject}`} for Mar 1 – Mar 31, 2024: Acme`,
+  });
+});
+
 test('a PDF carries every row over its pages, and no pay that the layout leaves out', async () => {
   const customSettings = {
     employeeSummary: { enabled: false },
