@@ -513,21 +513,24 @@ test('a task chat that goes on with another schedule brings that one, too', asyn
   stop();
 });
 
-test('a chat loads twenty more at a time, renews only what changed, and opens again with its own messages', async () => {
+test('a chat loads twenty more at a time, also when it opens again with what it had, and renews only what changed', async () => {
   const chat = direct('pages');
   const messages = Array.from({ length: 45 }, (_, index) => ({ ...text(chat, `${index}`), createdAt: index + 1 }));
   await chatDoc(chat).set(chat);
   await Promise.all(messages.map((message) => messageDoc(message).set(message)));
-  const feed = createMessageFeed(pin, chat.id);
+  let feed = createMessageFeed(pin, chat.id);
   const shows = (length: number, lastPage: boolean) =>
     soon(() => expect(feed.getPage()).toMatchObject({ messages: { length }, loading: false, lastPage }));
 
-  const stop = feed.subscribe(() => {});
+  let stop = feed.subscribe(() => {});
   await shows(20, false);
   const first = feed.getPage().messages;
   feed.loadMore();
   await shows(40, false);
-  feed.loadMore();
+  stop();
+  feed = createMessageFeed(pin, chat.id);
+  expect(feed.getPage().messages).toHaveLength(40);
+  stop = feed.subscribe(() => {});
   await shows(45, true);
   // More than are shown one by one.
   const read = first.slice(0, 12);
@@ -544,7 +547,6 @@ test('a chat loads twenty more at a time, renews only what changed, and opens ag
   for (const message of quick) showSentMessage(pin, message);
   expect(feed.getPage().messages.slice(0, 3)).toEqual([quick[1], quick[0], own]);
   stop();
-  expect(createMessageFeed(pin, chat.id).getPage().messages).toHaveLength(20);
   expect(createMessageFeed(ownCompany.pin, chat.id).getPage().messages).toEqual([]);
 });
 

@@ -65,7 +65,7 @@ export function createMessageFeed(pin: string, chatId: string) {
     const oldest = loaded.at(-1);
     if (!onChange || (page.lastPage && newest)) return;
     if (!newest) {
-      stretches = [follow({ size: PAGE, messages: loaded.slice(0, PAGE) })];
+      stretches = [follow({ size: loaded.length + PAGE, messages: loaded })];
     } else if (oldest && stretches.at(-1)?.messages.length) {
       // The message at the seam belongs to both: another one may have the same time.
       stretches.push(follow({ from: oldest.createdAt, size: PAGE + 1 }));
@@ -130,7 +130,7 @@ export function createMessageFeed(pin: string, chatId: string) {
     const gap = stretches.findIndex((older, index) => index > 0 && older.from < endOf(stretches[index - 1]!));
     if (gap > 0) release(gap);
     loaded = joinStretches(stretches);
-    getMessageCache().setMessages(pin, chatId, loaded.slice(0, PAGE));
+    getMessageCache().setMessages(pin, chatId, loaded);
     sent = sent.filter(({ message, at }) => !isLoaded(message) && Date.now() - at < SENT_GRACE);
     const last = stretches.at(-1);
     publish(last?.hasAnswer ? { loading: false, lastPage: endOf(last) === -Infinity } : {});
