@@ -7,7 +7,8 @@ import { dragPosition, moveOnRelease, moveStart, type PaneMove } from './paneMot
 import { SPACING } from './spacing';
 
 const easing = Easing.out(Easing.circle);
-const MOVING = { duration: 200, easing };
+const OPENING = { duration: 300, easing };
+const CLOSING = { duration: 200, easing };
 const PEEK = 40 + SPACING;
 
 export type PaneMotion = ReturnType<typeof usePaneMotion>;
@@ -40,7 +41,7 @@ export function usePaneMotion(width: number, isWide: boolean, isActive: boolean)
       openAnimation.set(start);
       dragX.set(0);
       openAnimation.set(
-        withTiming(opens ? 1 : 0, MOVING, (finished) => {
+        withTiming(opens ? 1 : 0, opens ? OPENING : CLOSING, (finished) => {
           if (finished) scheduleOnRN(settle, opens);
         }),
       );
