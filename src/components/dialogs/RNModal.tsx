@@ -89,7 +89,7 @@ const defaults = {
   swipeDirection: 'down',
   backdropOpacity: 0.2,
   animationIn: 200,
-  animationOut: 120,
+  animationOut: 200,
 } as const satisfies WindowSettings;
 
 const styles = StyleSheet.create({
