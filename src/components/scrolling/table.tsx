@@ -20,9 +20,18 @@ interface TableHeader extends Column {
 /** A cell's text, or what draws it. */
 export type TableDataCell = Column & ({ text?: string } | { renderData: () => ReactNode });
 
+interface TableLook {
+  /** Many columns in a narrow window: smaller texts stand closer, so that their words stay whole. */
+  isTight?: boolean;
+}
+
+interface TableHeadersProps extends TableLook {
+  headers: readonly TableHeader[];
+}
+
 /** The titles over the rows of a table, which the wide layout shows in place of a list. */
-export const TableHeaders = ({ headers }: { headers: readonly TableHeader[] }) => (
-  <View style={[styles.row, styles.headers, AppTheme.borderLightBottom]}>
+export const TableHeaders = ({ headers, isTight }: TableHeadersProps) => (
+  <View style={[styles.row, isTight && styles.tight, styles.headers, AppTheme.borderLightBottom]}>
     {headers.map((header, index) => (
       <View key={index} style={columnStyle(header)}>
         <Text style={AppTheme.inputHeader}>{header.title}</Text>
@@ -31,7 +40,7 @@ export const TableHeaders = ({ headers }: { headers: readonly TableHeader[] }) =
   </View>
 );
 
-interface TableCellProps<Data> {
+interface TableCellProps<Data> extends TableLook {
   /** The row's record. */
   data: Data;
   /** One for each column. */
@@ -42,13 +51,17 @@ interface TableCellProps<Data> {
 }
 
 /** One row of a table. */
-export function TableCell<Data>({ data, dataCells, onPress, RightComponent }: TableCellProps<Data>) {
+export function TableCell<Data>({ data, dataCells, onPress, RightComponent, isTight }: TableCellProps<Data>) {
+  const [firstStyle, textStyle] = isTight
+    ? [AppTheme.subtitleSmall, AppTheme.textSmall]
+    : [AppTheme.subtitle, AppTheme.text];
+  const rowStyle = [styles.row, isTight && styles.tight];
   const cells = dataCells.map((cell, index) => (
     <View key={index} style={columnStyle(cell)}>
       {'renderData' in cell ? (
         cell.renderData()
       ) : (
-        <Text numberOfLines={3} style={index === 0 ? AppTheme.subtitle : AppTheme.text}>
+        <Text numberOfLines={3} style={index === 0 ? firstStyle : textStyle}>
           {cell.text}
         </Text>
       )}
@@ -57,11 +70,11 @@ export function TableCell<Data>({ data, dataCells, onPress, RightComponent }: Ta
   return (
     <View style={[styles.frame, AppTheme.borderLightBottom]}>
       {onPress ? (
-        <RowSurface onPress={() => onPress(data)} style={styles.row}>
+        <RowSurface onPress={() => onPress(data)} style={rowStyle}>
           {cells}
         </RowSurface>
       ) : (
-        <View style={styles.row}>{cells}</View>
+        <View style={rowStyle}>{cells}</View>
       )}
       {RightComponent && <View style={styles.end}>{RightComponent}</View>}
     </View>
@@ -82,6 +95,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: HORIZONTAL_PADDING,
     paddingVertical: spacing('sm'),
   },
+  tight: { gap: spacing('sm') },
   headers: { minHeight: 40 },
   end: { position: 'absolute', end: HORIZONTAL_PADDING },
 });

@@ -30,30 +30,28 @@ interface InvoicesListProps extends Pick<AnimatedFlatListProps<Invoice>, 'onRefr
   onOpenOptions: (invoice: Invoice) => void;
 }
 
-/** What its columns need for whole words. */
-const TABLE_WIDTH = 920;
+/** Below this width a table's columns have no room to spare. */
+const ROOMY_WIDTH = 920;
 
-/** A table where there is room for one, else rows. */
+/** A table in the wide layout, else rows. */
 export function InvoicesList(props: InvoicesListProps) {
   const { invoices, loaded, clients, employees, currencyCode, isAdmin, onInvoicePress, onOpenOptions, ...list } = props;
   const { webLayout, width } = useDimensions({ withDrawer: true });
-  const isTable = webLayout && width >= TABLE_WIDTH;
+  const isTight = width < ROOMY_WIDTH;
   const renderItem = useCallback(
     ({ item }: { item: Invoice }) => {
-      const Row = isTable ? InvoiceTableRow : InvoiceListItem;
-      return (
-        <Row
-          invoice={item}
-          currencyCode={currencyCode}
-          clientName={clients[item.client]?.name || 'Client'}
-          creator={employees[item.createdBy]}
-          isAdmin={isAdmin}
-          onPress={onInvoicePress}
-          onOptionPress={onOpenOptions}
-        />
-      );
+      const row = {
+        invoice: item,
+        currencyCode,
+        clientName: clients[item.client]?.name || 'Client',
+        creator: employees[item.createdBy],
+        isAdmin,
+        onPress: onInvoicePress,
+        onOptionPress: onOpenOptions,
+      };
+      return webLayout ? <InvoiceTableRow {...row} isTight={isTight} /> : <InvoiceListItem {...row} />;
     },
-    [isTable, currencyCode, clients, employees, isAdmin, onInvoicePress, onOpenOptions],
+    [webLayout, isTight, currencyCode, clients, employees, isAdmin, onInvoicePress, onOpenOptions],
   );
   return (
     <CardList
@@ -61,7 +59,7 @@ export function InvoicesList(props: InvoicesListProps) {
       data={invoices}
       keyExtractor={({ id }) => id}
       renderItem={renderItem}
-      ListHeaderComponent={isTable ? <InvoiceTableHeaders isAdmin={isAdmin} /> : null}
+      ListHeaderComponent={webLayout ? <InvoiceTableHeaders {...{ isAdmin, isTight }} /> : null}
       ListEmptyComponent={
         loaded ? (
           <EmptyText svgId={SvgIds.invoice} title={t('invoice:empty_message')} style={styles.empty} />
@@ -73,51 +71,75 @@ export function InvoicesList(props: InvoicesListProps) {
   );
 }
 
-const TOTAL = { minWidth: 108, maxWidth: 120, alignEnd: true };
-const STATUS = { minWidth: 64, maxWidth: 100 };
-const WIDE = { flex: 1.4 };
 const OPTIONS = { minWidth: OPTIONS_WIDTH, maxWidth: OPTIONS_WIDTH };
 
-const InvoiceTableHeaders = ({ isAdmin }: { isAdmin: boolean }) => (
-  <TableHeaders
-    headers={[
-      { ...TOTAL, title: t('common:total') },
-      { ...STATUS, title: t('common:status') },
-      { title: t('common:client') },
-      { ...WIDE, title: t('common:invoice_number') },
-      { title: t('common:due') },
-      { title: t('common:created') },
-      ...(isAdmin ? [{ ...WIDE, title: t('common:author') }] : []),
-      { ...OPTIONS, title: '' },
-    ]}
-  />
-);
+const ROOMY = {
+  total: { minWidth: 108, maxWidth: 120, alignEnd: true },
+  status: { minWidth: 64, maxWidth: 100 },
+  number: { flex: 1.4 },
+  date: {},
+  author: { flex: 1.4 },
+};
+/** The least widths hold the longest words that can be known. */
+const TIGHT = {
+  total: { minWidth: 84, maxWidth: 120, alignEnd: true },
+  status: { minWidth: 60, maxWidth: 60 },
+  number: { minWidth: 66 },
+  date: { flex: 0.8, minWidth: 52 },
+  author: { flex: 1.1 },
+};
 
-const InvoiceTableRow = memo(function InvoiceTableRow(props: InvoiceListItemProps) {
-  const { invoice, currencyCode, clientName, creator, isAdmin, onPress, onOptionPress } = props;
+interface TableProps {
+  isAdmin: boolean;
+  isTight: boolean;
+}
+
+function InvoiceTableHeaders({ isAdmin, isTight }: TableProps) {
+  const columns = isTight ? TIGHT : ROOMY;
+  return (
+    <TableHeaders
+      isTight={isTight}
+      headers={[
+        { ...columns.total, title: t('common:total') },
+        { ...columns.status, title: t('common:status') },
+        { title: t('common:client') },
+        { ...columns.number, title: t('common:invoice_number') },
+        { ...columns.date, title: t('common:due') },
+        { ...columns.date, title: t('common:created') },
+        ...(isAdmin ? [{ ...columns.author, title: t('common:author') }] : []),
+        { ...OPTIONS, title: '' },
+      ]}
+    />
+  );
+}
+
+const InvoiceTableRow = memo(function InvoiceTableRow(props: InvoiceListItemProps & TableProps) {
+  const { invoice, currencyCode, clientName, creator, isAdmin, isTight, onPress, onOptionPress } = props;
+  const columns = isTight ? TIGHT : ROOMY;
   const renderStatus = () => (
     <View style={AppTheme.row}>
       <InvoiceLabel invoice={invoice} />
     </View>
   );
   const renderCreated = () => (
-    <Text numberOfLines={3} style={AppTheme.textMeta}>
+    <Text numberOfLines={3} style={isTight ? AppTheme.textSmallMeta : AppTheme.textMeta}>
       {formatInvoiceDate(invoice.createdAt)}
     </Text>
   );
-  const author = creator ? { renderData: () => <Creator creator={creator} /> } : { text: '-' };
+  const author = creator ? { renderData: () => <Creator creator={creator} isTight={isTight} /> } : { text: '-' };
   return (
     <TableCell
       data={invoice}
+      isTight={isTight}
       onPress={onPress}
       dataCells={[
-        { ...TOTAL, text: formatTotal(invoice, currencyCode) },
-        { ...STATUS, renderData: renderStatus },
+        { ...columns.total, text: formatTotal(invoice, currencyCode) },
+        { ...columns.status, renderData: renderStatus },
         { text: clientName },
-        { ...WIDE, text: getGeneralValue(invoice.settings, 'invoiceNumber') || '-' },
-        { text: getGeneralValue(invoice.settings, 'dueDate') || '-' },
-        { renderData: renderCreated },
-        ...(isAdmin ? [{ ...WIDE, ...author }] : []),
+        { ...columns.number, text: getGeneralValue(invoice.settings, 'invoiceNumber') || '-' },
+        { ...columns.date, text: getGeneralValue(invoice.settings, 'dueDate') || '-' },
+        { ...columns.date, renderData: renderCreated },
+        ...(isAdmin ? [{ ...columns.author, ...author }] : []),
         OPTIONS,
       ]}
       RightComponent={<OptionsButton onPress={() => onOptionPress?.(invoice)} />}

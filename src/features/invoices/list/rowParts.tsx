@@ -12,10 +12,17 @@ import type { Employee } from '@/domain/records/people';
 export const formatTotal = ({ lineItems, settings }: Invoice, currencyCode: string | undefined): string =>
   localizeCurrency(getInvoiceTotals(lineItems, settings.taxAmount, currencyCode).total, currencyCode);
 
-export const Creator = ({ creator, textStyle }: { creator: Employee; textStyle?: StyleProp<TextStyle> }) => (
-  <View style={[AppTheme.row, styles.creator]}>
+interface CreatorProps {
+  creator: Employee;
+  textStyle?: StyleProp<TextStyle>;
+  /** The name stands below the portrait, and takes several lines. */
+  isTight?: boolean;
+}
+
+export const Creator = ({ creator, textStyle, isTight }: CreatorProps) => (
+  <View style={isTight ? styles.tight : [AppTheme.row, styles.creator]}>
     <Avatar user={creator} size={22} />
-    <Text numberOfLines={1} style={[AppTheme.flex, textStyle]}>
+    <Text numberOfLines={isTight ? 3 : 1} style={isTight ? AppTheme.textSmall : [AppTheme.flex, textStyle]}>
       {creator.name || 'User'}
     </Text>
   </View>
@@ -34,4 +41,8 @@ export const OptionsButton = ({ onPress }: { onPress: () => void }) => (
   />
 );
 
-const styles = StyleSheet.create({ creator: { gap: spacing('sm') }, disc: { borderWidth: 0 } });
+const styles = StyleSheet.create({
+  creator: { gap: spacing('sm') },
+  tight: { gap: spacing('xxs') },
+  disc: { borderWidth: 0 },
+});
