@@ -30,6 +30,7 @@ import {
   getInitialHour,
   HOURS,
   HOURS_COLUMN_WIDTH,
+  NAME_WIDTH,
 } from './timeline';
 
 interface ScheduleSummaryProps {
@@ -63,6 +64,7 @@ export function ScheduleSummary(props: ScheduleSummaryProps) {
     return sortEmployees(ids.flatMap((id) => employees[id] ?? []));
   }, [summary, employees, userId, showColleagues]);
   const width = getColumnWidth(props.width ?? window.width, people.length);
+  const isTight = width < NAME_WIDTH;
 
   const hours = useRef<Animated.ScrollView>(null);
   const scrollToInitialPosition = () => {
@@ -91,12 +93,12 @@ export function ScheduleSummary(props: ScheduleSummaryProps) {
             <ValueSurface
               key={employee.id}
               onPress={onEmployeeSelect && (() => onEmployeeSelect(employee))}
-              style={[styles.head, { width }]}
+              style={isTight ? [styles.tightHead, { width: width + COLUMN_GAP }] : [styles.head, { width }]}
             >
               <View aria-hidden>
                 <Avatar user={employee} size={30} />
               </View>
-              <Text numberOfLines={1} style={AppTheme.textSmall}>
+              <Text numberOfLines={2} style={isTight ? AppTheme.textExtraSmall : AppTheme.textSmall}>
                 {employee.name}
               </Text>
             </ValueSurface>
@@ -166,6 +168,7 @@ const TOP = spacing('lg');
 const styles = StyleSheet.create({
   heads: { flexDirection: 'row', minHeight: 68, paddingVertical: spacing('sm') },
   head: { gap: spacing('xs'), paddingStart: 6, marginEnd: COLUMN_GAP },
+  tightHead: { gap: spacing('xs'), paddingEnd: spacing('xxs') },
   gutter: { width: HOURS_COLUMN_WIDTH, zIndex: 1, backgroundColor: colors.white },
   day: { flexDirection: 'row', paddingTop: TOP },
   hourLine: { ...AppTheme.borderLightTop, position: 'absolute', start: 0, end: 0 },

@@ -33,6 +33,8 @@ export const SummaryBlockColumn = memo(function SummaryBlockColumn(props: Summar
       {placed.map(({ schedule, start, end, ...place }) => {
         const jobName = jobs[schedule.jobId]?.name;
         const height = (end - start) * BLOCK_HEIGHT;
+        const length = height - 2 * PADDING;
+        const isUpright = height > place.width && hasLongWord(jobName, place.width);
         return (
           <PressSurface
             key={schedule.id}
@@ -41,7 +43,12 @@ export const SummaryBlockColumn = memo(function SummaryBlockColumn(props: Summar
             style={[styles.block, { top: start * BLOCK_HEIGHT, height, start: place.offset, width: place.width - 3 }]}
           >
             <View style={[styles.tint, { backgroundColor: shadeColor(color, 0.14), borderStartColor: color }]}>
-              <Text style={[styles.job, wholeWords]}>{jobName}</Text>
+              <Text
+                numberOfLines={isUpright ? 1 : undefined}
+                style={[styles.job, isUpright ? [styles.upright, { width: length, maxWidth: length }] : wholeWords]}
+              >
+                {jobName}
+              </Text>
             </View>
           </PressSurface>
         );
@@ -53,10 +60,30 @@ export const SummaryBlockColumn = memo(function SummaryBlockColumn(props: Summar
 /** In the browser long words are cut at the edge; broken by letters, nobody could read them. */
 const wholeWords: object = { wordWrap: 'normal' };
 
+const PADDING = spacing('xs');
+const BORDER = 4;
+const LINE = 16;
+/** Of a letter, on average. */
+const LETTER_WIDTH = 6.5;
+
+/** Whether a block of that width would cut a word of the name. */
+const hasLongWord = (name = '', width: number) =>
+  name.split(/\s/).some((word) => word.length * LETTER_WIDTH > width - BORDER - 2 * PADDING);
+
 const styles = StyleSheet.create({
   column: { height: 24 * BLOCK_HEIGHT, marginEnd: COLUMN_GAP },
   // White under the tint hides the hour lines. A shift without a length still has room for a line of text.
   block: { position: 'absolute', minHeight: 22, borderRadius: 5, overflow: 'hidden', backgroundColor: colors.white },
-  tint: { flex: 1, padding: spacing('xs'), borderStartWidth: 4 },
+  tint: { flex: 1, padding: PADDING, borderStartWidth: BORDER },
   job: { ...AppTheme.textExtraSmall, ...fontWeightStyle('semibold') },
+  // Such a name runs down the block.
+  upright: {
+    position: 'absolute',
+    top: PADDING,
+    left: PADDING + LINE,
+    height: LINE,
+    lineHeight: LINE,
+    transformOrigin: 'top left',
+    transform: [{ rotate: '90deg' }],
+  },
 });

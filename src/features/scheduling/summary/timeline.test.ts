@@ -1,4 +1,4 @@
-import { getInitialHour, placeBlocks } from './timeline';
+import { getColumnWidth, getInitialHour, placeBlocks } from './timeline';
 
 // Blocks as "start-end" in hours, their places as "offset+width" in a column of 120.
 test.each([
@@ -12,6 +12,14 @@ test.each([
     return { start, end };
   });
   expect(placeBlocks(blocks, 120).map(({ offset, width }) => `${offset}+${width}`)).toEqual(places.split(' '));
+});
+
+test.each([
+  [390, 5, 85],
+  [390, 1, 170],
+  [1000, 3, 180],
+])('in a width of %i, %i people have columns of %i', (width, people, column) => {
+  expect(getColumnWidth(width, people)).toBe(column);
 });
 
 test.each([

@@ -7,15 +7,15 @@ export const HOURS_COLUMN_WIDTH = 50;
 export const COLUMN_GAP = 10;
 export const HOURS = Array.from({ length: 25 }, (_, hour) => hour);
 
-/** Holds most names. */
-const MIN_COLUMN_WIDTH = 100;
 const MAX_COLUMN_WIDTH = 180;
 
-/** Two to four columns share the room beside the hours, as far as their names fit; the others are scrolled to. */
+/** Two to four columns share the room beside the hours; the others are scrolled to. */
 export function getColumnWidth(width: number, columns: number): number {
-  const share = (width - HOURS_COLUMN_WIDTH) / Math.min(4, Math.max(columns, 2));
-  return Math.max(MIN_COLUMN_WIDTH, Math.min(MAX_COLUMN_WIDTH, share));
+  return Math.min(MAX_COLUMN_WIDTH, (width - HOURS_COLUMN_WIDTH) / Math.min(4, Math.max(columns, 2)));
 }
+
+/** Narrower columns have their names in smaller letters. */
+export const NAME_WIDTH = 70;
 
 type Span = Pick<ScheduleBlock, 'start' | 'end'>;
 
