@@ -6,7 +6,7 @@ import { refusal } from '../shared/callers';
 import { database } from '../shared/firebase';
 import { announceMember } from './announce';
 import { withdrawInvite } from './invitedAddresses';
-import { accessOf, listCompany, syncMember } from './membership';
+import { accessOf, beginMembership, syncMember } from './membership';
 import { readCompany, readEmployee } from './records';
 
 /**
@@ -32,7 +32,7 @@ export async function admit(
   const member = { ...former, ...gone, id: uid, name: name.slice(0, MAX_EMPLOYEE_NAME_LENGTH), email: email ?? null };
   await database.ref().update({
     [`CompaniesUsers/${pin}/${uid}`]: member,
-    ...listCompany(pin, uid, true),
+    ...(await beginMembership(pin, uid)),
   });
   await Promise.all([syncMember(pin, uid), email && withdrawInvite(pin, email), announceMember(pin, uid, member.name)]);
   return company;

@@ -23,7 +23,15 @@ export const deleteAccount = onCall(async (request) => {
   for (const name of ['InvoiceSettings', 'UserSettings', 'UserVersions', 'Receipts', 'CompanyOnboardingChecklist']) {
     await firestore.doc(`${name}/${uid}`).delete();
   }
-  const own = ['UsersCompanies', 'FormerMembers', 'ClosedCompanies', 'UsedPins', 'DeviceTokens', 'Pushes'];
+  const own = [
+    'UsersCompanies',
+    'FormerMembers',
+    'MembershipGaps',
+    'ClosedCompanies',
+    'UsedPins',
+    'DeviceTokens',
+    'Pushes',
+  ];
   await database.ref().update(Object.fromEntries(own.map((name) => [`${name}/${uid}`, null])));
   await accounts.deleteUser(uid);
 });

@@ -76,6 +76,7 @@ export async function closeCompany({ pin, owner, logo = null }: Company): Promis
 const placesOf = (id: string, pin: string) => [
   `UsersCompanies/${id}/pins/${pin}`,
   `FormerMembers/${id}/${pin}`,
+  `MembershipGaps/${id}/${pin}`,
   `PendingEmployees/${id}`,
   `UsedPins/${id}/${pin}`,
 ];

@@ -7,7 +7,7 @@ import { database } from '../shared/firebase';
 import { countCall, countUse } from '../shared/limits';
 import { announceMember } from './announce';
 import { withdrawInvite } from './invitedAddresses';
-import { accessOf, listCompany, syncMember, wasDismissed } from './membership';
+import { accessOf, beginMembership, syncMember, wasDismissed } from './membership';
 import { readCompany, readEmployee, readRecord } from './records';
 
 const MOST_FOR_PERSON = 10;
@@ -99,6 +99,6 @@ async function takeOver(
     [`Wages/${pin}/${invitePin}`]: null,
     [`PendingEmployees/${invitePin}`]: null,
     [`UsedPins/${uid}/${pin}`]: invitePin,
-    ...listCompany(pin, uid, true),
+    ...(await beginMembership(pin, uid)),
   });
 }

@@ -116,10 +116,13 @@ async function correct(pin: string, uid: string): Promise<boolean> {
   const access = accessOf(company, uid, employee);
   const corrections: Promise<unknown>[] = [];
 
-  const changes: Record<string, true | FormerMember | null> = {};
+  const changes: Record<string, true | number | FormerMember | null> = {};
   const isStillNamed = !access && companies?.pin === pin;
   if (isStillNamed || (companies?.pins?.[pin] ?? false) !== (access !== null)) {
     Object.assign(changes, listCompany(pin, uid, access !== null, employee?.leftAt));
+    const former = access && (await readFormer(pin, uid));
+    // Otherwise an old list lacks a company to which somebody has belonged for long.
+    if (former) Object.assign(changes, noteGap(pin, uid, former));
   }
   if (isStillNamed) changes[`UsersCompanies/${uid}/pin`] = null;
   // Hired back after leaving.
@@ -147,6 +150,16 @@ export function listCompany(pin: string, uid: string, isMember: boolean, leftAt?
     [`FormerMembers/${uid}/${pin}`]: isMember ? null : former,
   };
 }
+
+/** The changes that make somebody a member from now on. */
+export const beginMembership = async (pin: string, uid: string) => ({
+  ...listCompany(pin, uid, true),
+  ...noteGap(pin, uid, await readFormer(pin, uid)),
+});
+
+const noteGap = (pin: string, uid: string, former: FormerMember | null) => ({
+  [`MembershipGaps/${uid}/${pin}/${former?.since ?? 0}`]: Date.now(),
+});
 
 /** Others change the same list, so only the one entry may. */
 async function listAdmin(pin: string, uid: string, isAdmin: boolean): Promise<void> {

@@ -10,9 +10,11 @@ const yesterday = Date.now() - DAY_MS;
 const at = (hours: number) => new Date(yesterday + hours * HOUR_MS).toISOString();
 
 test.each([
-  ['are filed beside the hours that a person can have', 'eve', 30, 8],
-  ['do not hold up the server beside thousands that somebody has invented', 'mallory', 900, undefined],
-])('late hours %s', async (_, uid, count, hours) => {
+  ['are filed beside the hours that a person can have', 'eve', 30, undefined, 8],
+  ['do not hold up the server beside thousands that somebody has invented', 'mallory', 900, undefined, undefined],
+  ['count from the moment at which somebody has joined', 'ann', 0, 2, 6],
+  ["of before somebody had joined are nobody's", 'dave', 0, 9, undefined],
+])('late hours %s', async (_, uid, count, joined, hours) => {
   const day = toDay(yesterday);
   const press = (event: string, clock: string, time: string) => ({
     employeeId: uid,
@@ -38,6 +40,7 @@ test.each([
   await database.ref().update({
     [`Companies/${pin}`]: { pin, owner: 'boss', name: 'Acme' },
     [`FormerMembers/${uid}/${pin}`]: { since: Date.now(), hasLeft: true },
+    [`MembershipGaps/${uid}/${pin}/0`]: joined === undefined ? null : yesterday + joined * HOUR_MS,
     ...Object.fromEntries(own.map((workDay) => [`WorkDaysMaster/${pin}/${workDay.id}`, workDay])),
     [`WorkDays/${pin}/${uid}`]: Object.fromEntries(own.map(({ id }) => [id, { queryDate: day }])),
   });

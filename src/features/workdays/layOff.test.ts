@@ -37,6 +37,8 @@ beforeAll(async () => {
   const link = await boss.dispatch(boss.account.createCompanyInviteLink(pin));
   await eve.account.acceptCompanyInviteLink({ linkId: link?.uid ?? '', name: 'Eve' });
   eve.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  // She has been there for two months.
+  await database.ref(`MembershipGaps/${idOf(eve)}/${pin}/0`).set(instantOf(`${addDays(toDay(), -60)}T00:00:00Z`));
 });
 
 const start = async (time: string, more?: Partial<WorkDay>) => {
@@ -270,4 +272,21 @@ test('photos and addresses follow, also where the hours had arrived before the l
   });
   await server.idle();
   expect(await filed(known)).toContainEqual(expect.objectContaining({ clockInPhoto }));
+});
+
+test('who was laid off files no hours of before they had joined', async () => {
+  const { pin } = company;
+  const dave = await openApp(server);
+  await dave.dispatch(dave.account.signUp('dave@work.test', 'correct horse'));
+  const link = await boss.dispatch(boss.account.createCompanyInviteLink(pin));
+  await dave.account.acceptCompanyInviteLink({ linkId: link?.uid ?? '', name: 'Dave' });
+  await update(ref(boss.database()), { [`CompaniesUsers/${pin}/${idOf(dave)}/deleted`]: true });
+  await server.idle();
+  const before = hours(await stored());
+  const workDay = { ...span(90, 82, idOf(dave)), employeeID: idOf(dave), submittedBy: idOf(dave) };
+  await update(ref(dave.database(), `LateHours/${idOf(dave)}/${pin}`), {
+    [workDay.id]: { workDay, isKnown: false },
+  });
+  await server.idle();
+  expect(hours(await stored())).toBe(before);
 });
