@@ -5,6 +5,7 @@ test.each([
   ['WEB_URL', 'time.example.com:3000'],
   ['TRUSTED_PROXIES', '10.0.0.0/8, proxy'],
   ['TRUSTED_PROXIES', '10.0.0.0/33'],
+  ['NEW_COMPANIES', 'none'],
   ['SMTP_URL', 'mail.example.com:587'],
   ['SMTP_URL', 'https://mail.example.com'],
   ['SMTP_URL', 'smtp://time@example.com:p%w@mail.example.com'],

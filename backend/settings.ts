@@ -21,6 +21,8 @@ export interface Settings {
   MAIL_FROM: string;
   /** Ids of the accounts of the makers' developers. */
   DEVELOPER_IDS: readonly string[];
+  /** Whether whoever signs up may found a company. Otherwise people get in by invitation only. */
+  NEW_COMPANIES: boolean;
   /** Opens test builds. Without one, nobody gets in. */
   DEV_PASSCODE: string;
   HERE_KEY_ID: string;
@@ -52,6 +54,9 @@ export function readSettings(environment: Readonly<Record<string, string | undef
     );
   }
 
+  const NEW_COMPANIES = text('NEW_COMPANIES', 'yes');
+  if (!['yes', 'no'].includes(NEW_COMPANIES)) throw new Error('NEW_COMPANIES must be yes or no.');
+
   return {
     PORT,
     HOST: text('HOST', '127.0.0.1'),
@@ -63,6 +68,7 @@ export function readSettings(environment: Readonly<Record<string, string | undef
     SMTP_URL,
     MAIL_FROM: text('MAIL_FROM', `Ovanto <${senderFor(SMTP_URL, WEB_URL)}>`),
     DEVELOPER_IDS: list('DEVELOPER_IDS'),
+    NEW_COMPANIES: NEW_COMPANIES === 'yes',
     DEV_PASSCODE: text('DEV_PASSCODE'),
     HERE_KEY_ID: text('HERE_KEY_ID'),
     HERE_KEY_SECRET: text('HERE_KEY_SECRET'),

@@ -32,6 +32,7 @@ async function start(settings: Settings): Promise<void> {
       firestore: read('backend/rules/firestore.rules'),
       storage: read('backend/rules/storage.rules'),
     },
+    byInvitation: !settings.NEW_COMPANIES,
     website: resolve(fileURLToPath(root), settings.WEB_DIR),
     config: readParameters(read('backend/rules/remoteconfig.json')),
     developerIds: settings.DEVELOPER_IDS,

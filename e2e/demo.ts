@@ -32,6 +32,7 @@ export function setUpSystem(start?: Parameters<typeof startSystem>[0]) {
     get url() {
       return system.url;
     },
+    restart: (changes: Record<string, string>) => system.restart(changes),
     /** Only of a system with a round trip. */
     get line() {
       return system.line!;

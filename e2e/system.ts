@@ -30,22 +30,35 @@ export const startSystem = async ({ demo, fill, settings, roundTrip = Number(ROU
   const seeded = !fill && process.env.DEMO_DATA;
   if (demo && seeded) cpSync(seeded, folder, { recursive: true });
   else if (demo) seedDemo(folder);
+  let end = await startServer(env, url);
+  const line = roundTrip ? await slowLine(port, roundTrip / 2, Number(LINE_RATE)) : undefined;
+  const stop = async () => {
+    line?.close();
+    await end();
+    rmSync(folder, { recursive: true });
+    if (own) rmSync(own.WEB_DIR, { recursive: true });
+  };
+  /** With the same data. */
+  const restart = async (changes: Record<string, string>) => {
+    await end();
+    end = await startServer({ ...env, ...changes }, url);
+  };
+  return { url, line, restart, stop };
+};
+
+/** Resolves once it can be called, to the way to end it. */
+async function startServer(env: NodeJS.ProcessEnv, url: string): Promise<() => Promise<void>> {
   const server = spawn(process.execPath, [script('start')], { env, stdio: ['ignore', 'pipe', 'inherit'] });
+  const ended = new Promise<void>((done) => server.once('exit', () => done()));
   await new Promise<void>((ready, failed) => {
     server.stdout.on('data', (text) => String(text).includes(url) && ready());
     server.once('exit', (code) => failed(new Error(`The system ended with ${code}.`)));
   });
-  const line = roundTrip ? await slowLine(port, roundTrip / 2, Number(LINE_RATE)) : undefined;
-  const stop = async () => {
-    line?.close();
-    const ended = new Promise((done) => server.once('exit', done));
+  return () => {
     server.kill();
-    await ended;
-    rmSync(folder, { recursive: true });
-    if (own) rmSync(own.WEB_DIR, { recursive: true });
+    return ended;
   };
-  return { url, line, stop };
-};
+}
 
 export function seedDemo(folder: string, settings?: Record<string, string>): void {
   const env = { ...process.env, ...settings, DATA_DIR: folder };

@@ -1,10 +1,11 @@
 import { onCall } from 'firebase-functions/https';
 import type { Company } from '@/domain/records/company';
+import { readSettings } from '../../settings';
 import { callerAccount, refusal } from '../shared/callers';
 import { database } from '../shared/firebase';
 import { isCompany } from './fields';
 import { syncMember } from './membership';
-import { readRecord } from './records';
+import { readCompany, readRecord } from './records';
 import { readVersion } from './usage';
 
 /** Makes the caller the owner of a new company. The same call again, after a lost answer, succeeds as well. */
@@ -12,6 +13,7 @@ export const addCompany = onCall(async (request) => {
   const { uid, email } = await callerAccount(request);
   const { data } = request;
   if (!isCompany(data) || data.pin !== uid || data.owner !== uid) throw refusal('invalid-company', 'invalid-argument');
+  if (!readSettings().NEW_COMPANIES && !(await readCompany(uid))) throw refusal('by-invitation', 'permission-denied');
   // What is left of the company before would take the new one's records along.
   if (await readRecord(`Deletions/${uid}`)) throw refusal('still-deleting', 'unavailable');
   await create(data, email);

@@ -8,11 +8,13 @@ import { getServerUrl } from '../server/serverUrl';
 interface KnownValues {
   onboarding_theme: string;
   inactivity_threshold_days: number;
+  by_invitation: boolean;
 }
 
 const readers: { [Name in keyof KnownValues]: (text: string) => KnownValues[Name] } = {
   onboarding_theme: String,
   inactivity_threshold_days: (text) => Number(text) || 0,
+  by_invitation: (text) => text === 'yes',
 };
 
 type Values = Readonly<Record<string, string>>;
@@ -53,7 +55,7 @@ export async function fetchRemoteConfig(): Promise<boolean> {
   return true;
 }
 
-/** A value in use; empty or 0 where the configuration has none. */
+/** A value in use; empty, 0 or false where the configuration has none. */
 export const getRemoteConfigValue = <Name extends keyof KnownValues>(name: Name): KnownValues[Name] =>
   readers[name](values[name] ?? '');
 

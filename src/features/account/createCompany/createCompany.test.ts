@@ -6,7 +6,7 @@ import { setServer } from '@/services/server/serverUrl';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../../backend/functions/shared/testServer';
 import { readCompany } from '../operations/company';
-import { createCompany, ownsOther } from './createCompany';
+import { createCompany, findRefusal } from './createCompany';
 import { startWizard, withCompany } from './wizard';
 
 const server = await startTestServer();
@@ -36,7 +36,7 @@ test('a company is made once; another try changes nothing that stands', async ()
 
   const later = startWizard(owner, 'US', 'ios', new Date('2030-01-01'));
   const refusal = await dispatch(createCompany(withCompany(later, { name: 'Other' }))).catch((error: object) => error);
-  expect(ownsOther({ ...refusal, message: 'Refused.' })).toBe(true);
+  expect(findRefusal({ ...refusal, message: 'Refused.' })).toBe('company:owner_cannot_join');
   expect(getState().company.welcomeOwner).toBe(false);
   expect(await readCompany(user.uid)).toMatchObject({ name: 'Larkfield', displayName: 'Ann', locale: 'DE' });
   expect((await getDocFromServer(checklist)).data()).toHaveProperty('pay-period');

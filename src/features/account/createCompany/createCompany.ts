@@ -4,8 +4,10 @@ import { extractError } from '@/domain/utils/errors';
 import type { Company } from '@/domain/records/company';
 import { getAppsFlyerId } from '@/services/analytics/appsFlyer';
 import { firestore } from '@/services/firebase/firestore';
+import { fetchRemoteConfig, getRemoteConfigValue } from '@/services/firebase/remoteConfig';
 import { saveOnline } from '@/services/server/saveOnline';
 import { transact } from '@/services/server/transact';
+import { settings } from '@/settings';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 import { addCompany } from '../operations/membership';
@@ -21,14 +23,26 @@ export function createCompany({ company, interests }: Pick<Wizard, 'company' | '
     try {
       await dispatch(addCompany(complete(company, appsFlyerId)));
     } catch (error) {
-      if (ownsOther(error)) dispatch({ type: ActionTypes.WELCOME_OWNER, welcomeOwner: false });
+      if (findRefusal(error)) dispatch({ type: ActionTypes.WELCOME_OWNER, welcomeOwner: false });
       throw error;
     }
   };
 }
 
-/** The creation has failed because the person owns another company already. */
-export const ownsOther = (error: unknown): boolean => extractError(error) === 'already-exists';
+/** What to tell where no other try can help. */
+export const findRefusal = (error: unknown) => refusals.get(extractError(error));
+
+const refusals = new Map<string, 'company:owner_cannot_join' | 'company:by_invitation'>([
+  ['already-exists', 'company:owner_cannot_join'],
+  ['by-invitation', 'company:by_invitation'],
+]);
+
+/** A company's own server may take people by invitation only. */
+export async function isByInvitation(): Promise<boolean> {
+  if (settings.FIREBASE) return false;
+  await fetchRemoteConfig();
+  return getRemoteConfigValue('by_invitation');
+}
 
 const complete = (company: Company, appsFlyerId: string | null): Company => ({
   ...company,

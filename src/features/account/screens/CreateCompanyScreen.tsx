@@ -11,7 +11,7 @@ import { useDimensions } from '@/components/theme/useDimensions';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { presentAlert } from '@/domain/platform/alerts';
-import type { BoundLookup } from '@/i18n';
+import type { BoundLookup, TextKey } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
@@ -21,7 +21,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getUsersCompanies } from '@/store/selectors/getters';
 import { selectNavigationStack } from '@/store/selectors/navigationStack';
 import { FeatureInterests, UserRoleSelect } from '../createCompany/choices';
-import { createCompany, ownsOther } from '../createCompany/createCompany';
+import { createCompany, findRefusal, isByInvitation } from '../createCompany/createCompany';
 import { dropDraft } from '../createCompany/draft';
 import { IndustrySelect } from '../createCompany/IndustrySelect';
 import { LogoRow } from '../createCompany/LogoRow';
@@ -135,7 +135,7 @@ function useCreation(t: BoundLookup<'company'>, wizard: Wizard) {
     void logFirebaseEvent('ob_crte_cmpny_complete');
     const failure = (error: unknown) => ({
       title: t('creation_error_title'),
-      message: ownsOther(error) ? t('owner_cannot_join') : t('common:please_try_again'),
+      message: t(findRefusal(error) ?? 'common:please_try_again'),
     });
     if (await write(() => dispatch(createCompany(wizard)), { failure })) dropDraft();
   };
@@ -153,18 +153,26 @@ function useLeaving() {
   };
 }
 
-/** Nobody owns two companies: who has one is told so before they answer anything. */
+/** Nobody owns two companies, and some servers take no others: people are told so before they answer anything. */
 function useRefusal(t: BoundLookup<'company'>, { company }: Wizard, leave: () => void) {
   const alert = useAlert();
   const owned = useAppSelector(getUsersCompanies)[company.pin];
-  const [isRefused] = useState(owned !== undefined && owned.initDate !== company.initDate);
-  const refuse = useUpdatedRef(() => {
-    presentAlert(alert, t('creation_error_title'), t('owner_cannot_join'), t);
+  const ownsOther = owned !== undefined && owned.initDate !== company.initDate;
+  const [reason, setReason] = useState<TextKey | undefined>(ownsOther ? 'company:owner_cannot_join' : undefined);
+  const refuse = useUpdatedRef((text: TextKey) => {
+    presentAlert(alert, t('creation_error_title'), t(text), t);
     leave();
   });
   useEffect(() => {
-    if (isRefused) refuse.current();
-  }, [isRefused, refuse]);
+    // Where that cannot be asked, the creation itself is refused.
+    isByInvitation().then(
+      (isSo) => isSo && setReason((known) => known ?? 'company:by_invitation'),
+      () => {},
+    );
+  }, []);
+  useEffect(() => {
+    if (reason) refuse.current(reason);
+  }, [reason, refuse]);
 }
 
 function trackAnswer({ step, company, interests, role, industry }: Wizard): void {
