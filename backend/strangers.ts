@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
+import { createInterface } from 'node:readline';
 import { explainFailure } from './embeddedFirebase/failures';
 import { openStore } from './embeddedFirebase/store';
 import { findStrangers, type Strangers } from './embeddedFirebase/strangers';
@@ -29,8 +30,21 @@ function describe({ companies, accounts }: Strangers): string {
     ...(rest > 0 ? [`and ${rest} more with fewer days`] : []),
     '',
     'npm run strangers keep <company> …   counts a company among those that work here',
-    'npm run strangers remove             deletes all other accounts, companies and what they have stored',
+    'npm run strangers remove             asks, and deletes all other accounts, companies and what they have stored',
+    'npm run strangers remove yes         does so without asking',
   ].join('\n');
+}
+
+/** Nobody may be there, as in a script. */
+async function isConfirmed(question: string): Promise<boolean> {
+  if (!process.stdin.isTTY) return false;
+  const terminal = createInterface(process.stdin, process.stdout);
+  const answer = await new Promise<string>((resolve) => {
+    terminal.once('close', () => resolve(''));
+    terminal.question(question, resolve);
+  });
+  terminal.close();
+  return answer.trim().toLowerCase() === 'yes';
 }
 
 async function run([order, ...companies]: readonly string[]): Promise<void> {
@@ -41,9 +55,12 @@ async function run([order, ...companies]: readonly string[]): Promise<void> {
   else if (order === 'keep' && companies.length > 0) {
     if (!(await strangers.vouch(companies))) end('Not all of these are in the list; nothing was changed.');
     console.log('Done.');
-  } else if (order === 'remove' && companies.length === 0) {
+  } else if (order === 'remove' && ['', 'yes'].includes(companies.join(' '))) {
+    const all = `${strangers.accounts} accounts and ${strangers.companies.length} companies`;
+    const isSure = companies.length > 0 || (await isConfirmed(`Delete ${all} for good? Type yes: `));
+    if (!isSure) end('Nothing was deleted. To delete without a question: npm run strangers remove yes');
     await strangers.remove();
-    console.log(`${strangers.accounts} accounts and ${strangers.companies.length} companies are deleted.`);
+    console.log(`${all} are deleted.`);
   } else end('Known are: npm run strangers, npm run strangers keep <company> …, npm run strangers remove');
   store.close();
 }

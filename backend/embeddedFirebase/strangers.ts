@@ -9,12 +9,12 @@ interface StrangeCompany {
   name: string;
   email: string;
   people: number;
-  /** For how many it has hours, by its own word. */
+  /** On how many people have saved hours there. */
   days: number;
 }
 
 export interface Strangers {
-  /** Those with hours for most days first. */
+  /** Those with most days first. */
   companies: StrangeCompany[];
   accounts: number;
   /** Puts companies on a par with those at work; false, and nothing is done, when one is not listed. */
@@ -50,7 +50,7 @@ export function findStrangers(store: Store, kept: readonly string[]): Strangers 
     if (people.some((person) => trusted.has(person))) [id, ...people].forEach(trust);
     else {
       const [name, email] = [text('Companies', id, 'name'), text('Companies', id, 'email')];
-      companies.push({ id, name, email, people: people.length, days: childrenOf('RecordedDates', id).length });
+      companies.push({ id, name, email, people: people.length, days: standing.daysOf(id) });
     }
   }
 

@@ -113,16 +113,19 @@ test('what strangers have stored is removed, and nothing else', async () => {
     await before.write(`DeviceTokens/${company}-2`, { phone: 'token' });
     await before.write(`TokenHolders/${company}`, { uid: `${company}-2` });
   }
+  // It says itself for which days it has hours.
+  await before.write('RecordedDates/mallory', { '2025-01-01': { date: '2025-01-01' } });
+  await before.write('WorkDaysMaster/new/1', { duration: 1 }, claimsOf('new'));
   await before.write('Limits/mails/x', 1);
   await settle(before.store, ['acme', 'acme-2', 'new', 'mallory', 'mallory-2', 'developer']);
   before.store.close();
 
   const stopped = openStore(join(folder, 'remove'));
   const found = findStrangers(stopped, ['developer']);
-  expect(found.companies.map(({ id, people }) => [id, people])).toEqual([
-    ['acme', 2],
-    ['mallory', 2],
-    ['new', 2],
+  expect(found.companies.map(({ id, people, days }) => [id, people, days])).toEqual([
+    ['new', 2, 1],
+    ['acme', 2, 0],
+    ['mallory', 2, 0],
   ]);
   expect(await found.vouch(['acme', 'nobody'])).toBe(false);
   expect(await found.vouch(['acme', 'new'])).toBe(true);

@@ -13,6 +13,8 @@ export const DAYS_OF_WORK = 5;
 export interface Standing {
   /** To be told of what was written to the Realtime Database, and by whom. */
   follow(changes: readonly DatabaseChange[], caller: Caller): void;
+  /** On how many days people have saved hours in a company, until it is at work. */
+  daysOf(company: string): number;
   /** Vouches for a company, whatever it has done so far. */
   vouch(company: string): Promise<void>;
 }
@@ -23,7 +25,8 @@ export interface Standing {
  */
 export function openStanding(store: Store, read: (path: readonly string[]) => Json): Standing {
   const companies = openRecords<Work>(store, 'working_companies');
-  const isAtWork = (company: string) => (companies.all.get(company)?.days ?? 0) >= DAYS_OF_WORK;
+  const daysOf = (company: string) => companies.all.get(company)?.days ?? 0;
+  const isAtWork = (company: string) => daysOf(company) >= DAYS_OF_WORK;
   const childrenOf = (...path: string[]) => Object.keys(read(path) ?? {});
 
   function trust(company: string): void {
@@ -59,6 +62,7 @@ export function openStanding(store: Store, read: (path: readonly string[]) => Js
         if (branch === 'CompaniesUsers' && person && isAtWork(company)) store.room.trust(person);
       }
     },
+    daysOf,
     vouch: (company) => save(company, { days: DAYS_OF_WORK, latest: '' }),
   };
 }
