@@ -51,10 +51,13 @@ const REQUESTED: readonly CodeKind[] = ['PASSWORD_RESET', 'VERIFY_EMAIL', 'VERIF
 export const resetPassword: Operation = async (service, body, address) => {
   limitAddress(address);
   const secret = readText(body, 'oobCode') ?? '';
-  const { kind, email, newEmail } = readCode(service, secret);
+  const { kind, email, newEmail, account: owner } = readCode(service, secret);
   if (body.newPassword) {
     if (kind !== 'PASSWORD_RESET') throw refusal('INVALID_OOB_CODE');
-    const passwordHash = await hashPassword(readText(body, 'newPassword', 4096) ?? '', address);
+    const passwordHash = await hashPassword(readText(body, 'newPassword', 4096) ?? '', {
+      address,
+      account: owner.id,
+    });
     // That took a while, in which the code or the address may have been used up.
     const { account } = readCode(service, secret);
     service.codes.take(secret);

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createUserWithEmailAndPassword } from 'firebase/auth';
 import { vi } from 'vitest';
+import { pause } from '@/domain/utils/pause';
 import { openStore } from '../store';
 import { openServices } from '../suite/client';
 import { listen, type Web } from '../web';
@@ -75,6 +76,26 @@ test('many new accounts at once keep nobody from signing in', async () => {
   expect(await signIn()).toHaveProperty('idToken');
   expect(made).toBeLessThan(6);
   await flood;
+});
+
+test.each([
+  ['one account in many networks of a line', 'flood', 'secret1', (index: number) => `2001:db8:7:${index}::5`],
+  ['one account on many lines', 'flood', 'secret1', (index: number) => `198.51.100.${index}`],
+  ['wrong passwords from many lines', 'flood', 'forgotten', (index: number) => `198.51.101.${index}`],
+  ['wrong passwords for her own account', 'ann', 'forgotten', (index: number) => `2001:db8:8:${index}::5`],
+])('nobody waits to sign in for %s', async (_, whose, password, addressOf) => {
+  const [{ email: ann }, { email: flood }] = [await signUp(), await signUp()];
+  let answered = 0;
+  const tries = Array.from({ length: 12 }, async (_unused, index) => {
+    await call('signInWithPassword', { email: whose === 'ann' ? ann : flood, password }, addressOf(index));
+    answered++;
+  });
+  while (answered < 2) await pause(5);
+  expect(await call('signInWithPassword', { email: ann, password: 'secret1' }, '203.0.113.9')).toHaveProperty(
+    'idToken',
+  );
+  expect(answered).toBeLessThan(6);
+  await Promise.all(tries);
 });
 
 test('codes expire, and do not verify an address that came later', async () => {

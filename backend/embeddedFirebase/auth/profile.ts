@@ -24,7 +24,7 @@ export const update: Operation = async (service, body, address) => {
   const sensitive = Boolean(body.email) || Boolean(body.password);
   if (sensitive) requireRecent(claims);
   if (body.password) {
-    changes.passwordHash = await hashPassword(readPassword(body), address);
+    changes.passwordHash = await hashPassword(readPassword(body), { address, account: account.id });
     // That took a while, in which the sign-in may have ended.
     Object.assign(changes, endSignIns(service, signedIn(service, body).account));
   }

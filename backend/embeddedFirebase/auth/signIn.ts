@@ -11,7 +11,7 @@ export const signUp: Operation = async (service, body, address) => {
   if (body.idToken !== undefined || body.email === undefined) throw refusal('OPERATION_NOT_ALLOWED');
   const email = readEmail(body);
   if (service.accounts.byEmail(email)) throw refusal('EMAIL_EXISTS');
-  const passwordHash = await hashPassword(readPassword(body), address, 'new');
+  const passwordHash = await hashPassword(readPassword(body), { address });
   const account = await service.accounts.create({ email, passwordHash, displayName: readText(body, 'displayName') });
   return { ...(await service.sessions.start(account, 'password')), email };
 };
@@ -25,7 +25,8 @@ export const signInWithPassword: Operation = async (service, body, address) => {
   // Whoever has set a new password may use it at once, everywhere, however often the old one was tried.
   const who = `${account.id} ${account.validSince} ${address ?? ''}`;
   if (!passwordTries.use(who)) throw refusal('TOO_MANY_ATTEMPTS_TRY_LATER');
-  if (!account.passwordHash || !(await checkPassword(password, account.passwordHash, address)))
+  const asker = { address, account: account.id };
+  if (!account.passwordHash || !(await checkPassword(password, account.passwordHash, asker)))
     throw refusal('INVALID_PASSWORD');
   // That took a while, in which somebody may have set another.
   if (service.accounts.get(account.id)?.passwordHash !== account.passwordHash) throw refusal('INVALID_PASSWORD');
