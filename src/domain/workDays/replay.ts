@@ -348,7 +348,9 @@ function leaveOut(stay: Stay, hours: FixedHours, standsForAll: boolean): Stay[] 
   const until = Math.floor((typedAt ?? 0) / MINUTE_MS) * MINUTE_MS;
   const end = length === undefined ? hours.end : Math.max(until, span.start + length);
   const common = Math.min(span.end, end) - Math.max(span.start, start);
-  const isCorrected = (rest: number) => typedAt !== undefined && rest < CORRECTION && common >= MOST * (common + rest);
+  // What was typed before it began tells nothing of when she came or left.
+  const isKnown = typedAt !== undefined && hours.start < typedAt;
+  const isCorrected = (rest: number) => isKnown && rest < CORRECTION && common >= MOST * (common + rest);
   const counts = (rest: number) => rest >= MINUTE_MS && !isCorrected(rest);
   const isAll = typedAt !== undefined && standsForAll && common > TOUCHING && isForgotten(stay, typedAt);
   return [

@@ -1167,19 +1167,56 @@ test.each([
   expect(minutes(await stored()).sort()).toEqual(expected.sort());
 });
 
-test('who enters the hours of a clock that still runs is told, also where they are those of the day after', async () => {
+test('only hours that meet what a running clock has had so far are taken for those of the clock', async () => {
   const before = day;
-  day = toDay();
+  day = addDays(toDay(), -1);
   onTestFinished(async () => {
     for (const record of await stored()) await boss.dispatch(boss.workDays.deleteWorkDay(record));
     day = before;
   });
-  await press(eve, fresh(), 'in', '00:00');
+  await press(eve, fresh(), 'in', ago(120));
   await sent();
-  await expect(enterAs(boss, ['00:00', '08:00']).save()).rejects.toThrow('double-hours');
-  const next = { queryDate: addDays(day, 1) };
-  await expect(enterAs(boss, ['32:00', '36:00'], next).save()).rejects.toThrow('double-hours');
+  const enterSince = (start: number, end: number) =>
+    enterAs(boss, [ago(start), ago(end)], { queryDate: toDay(at(ago(start))) }).save();
+  await expect(enterSince(120, 60)).rejects.toThrow('double-hours');
+  await expect(enterSince(150, 110)).rejects.toThrow('double-hours');
+  await expect(enterSince(10, -300)).rejects.toThrow('double-hours');
+  // On the day before, earlier on the same day, and later on.
+  await enterSince(1500, 1080);
+  await enterSince(180, 120);
+  await enterSince(-5, -60);
 });
+
+test.each<
+  [string, start: string, typed: [string, string, when: string], next: string | undefined, end: string, number[]]
+>([
+  ['for the afternoon', '07:00', ['14:00', '16:00', '10:00'], undefined, '16:30', [420, 120, 30]],
+  ['until after she has left', '07:00', ['14:00', '18:00', '10:00'], undefined, '16:30', [420, 240]],
+  ['for the next day', '07:00', ['31:00', '33:00', '10:00'], undefined, '16:30', [570, 120]],
+  ['for the morning of her night', '22:00', ['25:00', '28:00', '23:00'], undefined, '30:00', [120, 60, 180, 120]],
+  [
+    'and for the time after she has changed jobs',
+    '07:00',
+    ['14:00', '16:00', '10:00'],
+    '13:00',
+    '16:30',
+    [360, 60, 120, 30],
+  ],
+  ['during which she changes jobs', '07:00', ['14:00', '16:00', '10:00'], '15:00', '16:30', [420, 120, 30]],
+])(
+  'hours that are entered ahead while she works, %s, count once beside her clock',
+  async (_, start, typed, next, end, expected) => {
+    let shift = await press(eve, fresh(), 'in', start);
+    await sent();
+    await enter(...typed);
+    if (next) shift = await press(eve, fresh({ jobId: 'yard' }), 'in', next);
+    await sent();
+    await press(eve, shift, 'out', end);
+    await sent();
+    const worked = (await stored()).sort((one, other) => began(one) - began(other));
+    expect(minutes(worked)).toEqual(expected);
+  },
+);
 
 test('an office in another zone is told of the hours that its own clock shows, too', async () => {
   const inWest = (time: string) => at(time).replace('+00:00', '-08:00');

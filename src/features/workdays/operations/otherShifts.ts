@@ -14,9 +14,10 @@ import { CLOCKS_DIFFER, FORGOTTEN_DAYS } from '@/domain/workDays/limits';
 import { withTimes } from '@/domain/workDays/moveToDay';
 import type { Shift } from '@/domain/workDays/replay';
 import { areHoursFixed, type StoredShift } from '@/domain/workDays/shiftLog';
-import { began, endOf, startOf } from '@/domain/workDays/shiftSpan';
+import { began, endOf, ranTogether, startOf } from '@/domain/workDays/shiftSpan';
 import { endAtBreaks } from '@/domain/workDays/taskRuns';
 import { fileWorkDay } from '@/domain/workDays/workDayPaths';
+import { readValue } from '@/services/firebase/database';
 import { daysOf } from '../references';
 import { fetchEmployeeWorkDays } from './fetchWorkDays';
 import { refilePressed } from './payMarks';
@@ -57,6 +58,20 @@ export async function findFinished(pin: string, clock: WorkDay, first: number, l
     const isOther = shift && !shift.startDate && shift.id !== clock.id && begun <= Date.now() + CLOCKS_DIFFER;
     return isOther ? [{ shift: readByClockOf(clock, shift), records }] : [];
   });
+}
+
+/** Where `meetsHours` looks first. */
+export const indexWithin = (pin: string, clock: WorkDay): Query =>
+  daysOf(`WorkDays/${pin}/${clock.employeeID}`, toDay(startOf(clock)), toDay(endOf(clock) ?? Date.now()));
+
+/** Whether hours stand in the time that a clock has had: somebody has entered them ahead, while it ran. */
+export async function meetsHours(pin: string, clock: WorkDay): Promise<boolean> {
+  const listed = Object.keys((await readValue<object>(indexWithin(pin, clock))) ?? {});
+  const others = await getWorkDays(
+    pin,
+    listed.filter((id) => id !== clock.id),
+  );
+  return others.some((other) => !other.startDate && ranTogether(other, clock));
 }
 
 const daysAround = (first: number, last: number) =>
