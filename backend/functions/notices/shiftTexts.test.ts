@@ -77,6 +77,20 @@ test.each<[string, Partial<Plans>, eve: string | undefined, ben?: string]>([
     'Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri, Mar 10: 8:00 AM, Oak Ave and 5:00 PM - 9:00 PM) at 8:00 AM, Main St',
   ],
   [
+    'shifts that go, where one of them keeps those of the evening, and the other a single one',
+    {
+      before: [{ ...series, deletedDates: [march(10)] }],
+      after: [],
+      beside: [
+        { ...evening, employeeIds: ['eve'] },
+        { ...evening, ...onlyOn(10, WED), employeeIds: ['ben'] },
+      ],
+    },
+    'You no longer work 8 of your shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM',
+    'You no longer work 8 of your shifts from Mar 1, 2027 to Mar 19, 2027 ' +
+      '(Mon, Wed, Fri, still Mar 10: 5:00 PM - 9:00 PM) at 8:00 AM',
+  ],
+  [
     'two nights, which could be a single one',
     { before: [], after: [nights] },
     '2 shifts from Mar 31, 2027 to Apr 1, 2027, 10:45 PM - 7:15 AM',

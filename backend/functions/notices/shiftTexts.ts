@@ -70,8 +70,10 @@ function describeShifts(
 
 function describeLoss(schedule: Schedule, days: readonly string[], plan: Plan): string {
   const { weekDays, between } = findPattern(days);
+  // What they also work on the lost days is another shift, and stays.
+  const others = new Set(days.flatMap((day) => plan.get(day) ?? []).map(({ id }) => id));
   const kept = between.flatMap((day) => {
-    const shifts = plan.get(day) ?? [];
+    const shifts = (plan.get(day) ?? []).filter(({ id }) => !others.has(id));
     return shifts.length > 0 ? `still ${shortDay(day)}: ${shifts.map(describeHours).join(' and ')}` : [];
   });
   const count = days.length > 1 ? `${days.length} of your shifts from ` : '';
