@@ -85,6 +85,7 @@ test('an expired link is asked for anew, and neither a refused copy nor a failed
   await page.route('**/getCompanyInviteLink', (route) => route.fulfill({ json: { result: expired } }));
   await page.addInitScript(`
     navigator.clipboard.writeText = async (text) => { window.offered = text; throw new Error('denied'); };
+    navigator.clipboard.write = async () => { throw new Error('denied'); };
     document.execCommand = () => false;`);
   await signIn(page, 'olivia');
   await page.getByRole('tab', { name: 'Employees' }).click();

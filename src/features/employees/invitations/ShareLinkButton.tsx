@@ -5,7 +5,7 @@ import { useOverlappingWrites, useWrite } from '@/components/dialogs/useWrite';
 import { SvgIds } from '@/components/icons/Icon';
 import { createCompanyInviteLink } from '@/features/account';
 import { t } from '@/i18n';
-import { copyText } from '@/services/device/copyText';
+import { copyComingText, copyText } from '@/services/device/copyText';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors';
 import { buildShareMessage, isLive } from './inviteLink';
@@ -38,9 +38,12 @@ export function ShareLinkButton({ placement, highlighted }: { placement?: string
   };
   const copyLink = async () => {
     // Some browsers let a page copy only during the press, not after the server's answer.
-    const copied = known && (await copyText(known)) ? known : undefined;
-    const link = await findLink();
-    if (link !== copied && !(await copyText(link))) throw new Error('invite-link-not-copied');
+    const knownCopied = known ? copyText(known) : false;
+    const finding = findLink();
+    const newCopied = copyComingText(finding);
+    const link = await finding;
+    const isCopied = (await newCopied) || (link === known && (await knownCopied)) || (await copyText(link));
+    if (!isCopied) throw new Error('invite-link-not-copied');
     return link;
   };
   const failure = (error: unknown) => {
