@@ -8,6 +8,7 @@ test.each([
   ['de-AT', ['de', 'AT']],
   ['en', ['en', 'US']],
   [undefined, ['en', 'US']],
+  ['C', ['en', 'US']],
 ])('a browser in %s', (language, locale) => {
   vi.stubGlobal('navigator', { language });
   expect(getDeviceLocale()).toEqual(locale);
