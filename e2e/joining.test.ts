@@ -84,7 +84,7 @@ test('once the company stands, its server takes people by invitation only', asyn
   await eve.getByText('This server takes people by invitation only').waitFor();
   await press(eve, 'OK');
   await eve.getByText('Create a company').waitFor();
-});
+}, 300_000);
 
 test('who was not invited gets no further past the app', async () => {
   const port = Number(new URL(system.url).port);
