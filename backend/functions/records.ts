@@ -13,6 +13,7 @@ import { markSchedule } from './days/scheduleMarks';
 import { markWorkDay } from './days/workDayMarks';
 import { onDocumentWritten, onValueWritten } from './shared/events';
 import { noticeLeave } from './notices/leave';
+import { noticeLostHours } from './notices/lostHours';
 import { noticeSchedule } from './notices/schedules';
 import { noticeJobTask, noticeScheduleTask } from './notices/tasks';
 import { noticeWorkDay } from './notices/workDays';
@@ -31,6 +32,7 @@ export const workDayWritten = onValueWritten('/WorkDaysMaster/{pin}/{id}', async
   await Promise.all([markWorkDay(pin, id, before, after), stampDays(pin, days)]);
   await changeTotals(pin, days);
   await noticeWorkDay(pin, before, after);
+  await noticeLostHours(pin, before, after);
   if (after) await noteActivity(pin, after.submittedBy);
 });
 

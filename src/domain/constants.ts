@@ -41,6 +41,7 @@ export type Features = ValueOf<typeof Features>;
 export const LinkMessageTypes = {
   inviteEmployees: 'invite_employees',
   workDaySubmit: 'work_day_submit',
+  hoursLost: 'hours_lost',
   scheduleUpdated: 'schedule_updated',
   scheduleCreated: 'schedule_created',
   announcementAdded: 'announcement_added',

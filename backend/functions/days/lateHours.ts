@@ -20,7 +20,7 @@ import { database } from '../shared/firebase';
 import { readWorkDaysOf } from './workDayMarks';
 
 /** Work days and entries of their histories, in a month or so: ten times what somebody has. All are compared with each other. */
-const MOST_AROUND = 5000;
+export const MOST_AROUND = 5000;
 
 /** What a trigger files at a time. When it removes that, it is called for the rest. */
 const FEW = 50;

@@ -9,8 +9,13 @@ type Notice = Pick<Notification, 'company' | 'title' | 'body' | 'messageId'> & {
 /** A notice carries the marks of its readers, so one for everybody would grow too large and change too often. */
 const MOST_READERS = 25;
 
-/** Tells people in the app and on their devices. The key names the cause, and an existing key tells nobody again. */
-export async function giveNotice(key: string, notice: Notice, readers: readonly string[]): Promise<void> {
+/** Tells people in the app and, by a push, on their devices. The key names the cause, and an existing key tells nobody again. */
+export async function giveNotice(
+  key: string,
+  notice: Notice,
+  readers: readonly string[],
+  isPushed = true,
+): Promise<void> {
   const { company, title, body } = notice;
   const data = { ...notice.data, companyPin: company };
   for (let start = 0; start < readers.length; start += MOST_READERS) {
@@ -22,6 +27,7 @@ export async function giveNotice(key: string, notice: Notice, readers: readonly 
     const unreadUsers = Object.fromEntries(userIds.map((uid) => [uid, true]));
     const timestamp = Date.now();
     await createOnce(notices.doc(id), { ...notice, id, data, timestamp, userIds, unreadUsers });
+    if (!isPushed) continue;
     const texts = Object.fromEntries(Object.entries(data).map(([name, value]) => [name, String(value)]));
     await send(id, { channel: 'push', kind: data.type ?? '', to: userIds, subject: title, body, data: texts });
   }

@@ -17,6 +17,8 @@ export function routeOfNotice(data: PushMessageData, features: CompanyFeatures):
     case LinkMessageTypes.scheduleCreated:
     case LinkMessageTypes.scheduleUpdated:
       return features.scheduling ? ['my-hours', { action: type, date, schedule: scheduleId }] : ['my-hours'];
+    case LinkMessageTypes.hoursLost:
+      return ['my-hours', { date, initialFilter: 'timesheet' }];
     case LinkMessageTypes.clockOutReminder:
       return ['my-hours'];
     case LinkMessageTypes.payDay:

@@ -1,15 +1,18 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { Platform } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
+import { LinkMessageTypes } from '@/domain/constants';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { LONGEST_SHIFT } from '@/domain/workDays/limits';
 import { began, endOf, startOf } from '@/domain/workDays/shiftSpan';
 import { formatHours } from '@/domain/utils/format';
+import { markNotificationsRead } from '@/features/notifications';
 import { t } from '@/i18n';
+import { notify } from '@/services/reporting/notify';
 import type { AppThunk } from '@/store/dispatch';
-import { useAppDispatch } from '@/store/hooks';
-import { getActiveUser, getCompany, getJobs, getUser } from '@/store/selectors';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getActiveUser, getCompany, getJobs, getUnreadNotifications, getUser } from '@/store/selectors';
 import { getClockInCache } from '../offline/clockInCache';
 import { findLaterEnd, HOURS_EVENTS, type HoursEvent } from '../offline/overruled';
 
@@ -33,25 +36,43 @@ export function useOverruledNotice(): void {
       }),
     [show, dispatch],
   );
+  useLostHours(show);
+}
+
+type Show = (title: string, message: string, onRead?: () => void) => void;
+
+/** What others had pressed for her arrived late, and has shortened her shift. She reads so once, on the first device that she opens. */
+function useLostHours(show: Show): void {
+  const userId = useAppSelector((state) => getActiveUser(state).id);
+  const unread = useAppSelector(getUnreadNotifications);
+  const shown = useRef(new Set<string>());
+  useEffect(() => {
+    for (const { id, title, body, data } of unread) {
+      if (!userId || data?.type !== LinkMessageTypes.hoursLost || shown.current.has(id)) continue;
+      shown.current.add(id);
+      show(title, body, () => void markNotificationsRead([id], userId).catch(notify));
+    }
+  }, [show, unread, userId]);
 }
 
 /** Shows the notices of a crew one after the other: an alert takes the place of an unread one, except on iOS. */
-function useNotices() {
+function useNotices(): Show {
   const alert = useAlert();
-  const unread = useRef<[title: string, message: string][]>([]);
+  const unread = useRef<Parameters<Show>[]>([]);
   return useCallback(
-    (title: string, message: string) => {
-      if (Platform.OS === 'ios') return alert(title, message);
+    (...news) => {
+      const ask = ([title, message, onRead]: Parameters<Show>, goOn?: () => void) =>
+        alert(title, message, [{ text: t('common:ok'), style: 'cancel', onPress: () => (onRead?.(), goOn?.()) }]);
+      if (Platform.OS === 'ios') return ask(news);
       const showFirst = () => {
         const [first] = unread.current;
         if (!first) return;
-        const goOn = () => {
+        ask(first, () => {
           unread.current = unread.current.filter((notice) => notice !== first);
           showFirst();
-        };
-        alert(...first, [{ text: t('common:ok'), style: 'cancel', onPress: goOn }]);
+        });
       };
-      unread.current.push([title, message]);
+      unread.current.push(news);
       // Also one that stands already: another alert may have taken its place.
       showFirst();
     },
