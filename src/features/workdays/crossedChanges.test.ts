@@ -2343,6 +2343,26 @@ test('where hours alone are recorded, too, she hears what is left of her day', a
   expect(await newsOf(eveId)).toEqual([expect.stringContaining('8h now, 1h 30m less')]);
 });
 
+test('what became of her clock-out while the app was closed is told once when it is opened', async () => {
+  const started = await press(eve, fresh(), 'in', '07:00');
+  await sent();
+  goOffline(eve.database());
+  await press(boss, started, 'out', '15:00');
+  await press(eve, started, 'out', '16:30');
+  goOnline(eve.database());
+  const cache = eve.workDays.getClockInCache();
+  await soon(async () => expect(await cache.executeBackgroundTask()).toBe(true));
+  const told = vi.fn();
+  onTestFinished(cache.listenToOverruled(told));
+  await soon(() =>
+    expect(told.mock.calls).toEqual([[expect.objectContaining({ endTime: at('15:00') }), eveId, 'earlierEnd']]),
+  );
+  const again = vi.fn();
+  onTestFinished(cache.listenToOverruled(again));
+  await sent();
+  expect(again).not.toHaveBeenCalled();
+});
+
 async function comeBack(app: TestApp): Promise<void> {
   goOnline(app.database());
   await soon(async () => expect(await app.workDays.getClockInCache().commitOfflineCache()).toBe(true));

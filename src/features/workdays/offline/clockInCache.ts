@@ -31,6 +31,7 @@ import { tellEnded, type TellHours } from './overruled';
 import { prepareEntry } from './preparation';
 import { sendEntry } from './sendEntry';
 import { listenToOtherPages } from './storage';
+import { keepUntold, tellUntold } from './untold';
 import { createWatchers, type TimerListener } from './watchers';
 
 export type ClockInCache = ReturnType<typeof createClockInCache>;
@@ -53,7 +54,11 @@ export const defineClockInTask = () => defineBackgroundTask(() => getClockInCach
 function createClockInCache() {
   const entryListeners = new Set<(entries: ClockInEntries) => void>();
   const hoursListeners = new Set<TellHours>();
-  const tell: TellHours = (...news) => hoursListeners.forEach((listener) => listener(...news));
+  let isInBackground = false;
+  const tell: TellHours = (...news) => {
+    if (isInBackground && hoursListeners.size === 0) keepUntold(...news);
+    for (const listener of hoursListeners) listener(...news);
+  };
   let isRead = false;
   const store = createEntryStore(() => {
     isRead = true;
@@ -241,14 +246,16 @@ function createClockInCache() {
     /** Tells when hours are not as this device has them. */
     listenToOverruled(listener: TellHours): Stop {
       hoursListeners.add(listener);
+      void tellUntold(listener).catch(notify);
       return () => void hoursListeners.delete(listener);
     },
 
     commitOfflineCache,
 
     async executeBackgroundTask(): Promise<boolean> {
+      isInBackground = true;
       await authentication().authStateReady();
-      return commitOfflineCache();
+      return commitOfflineCache().finally(() => (isInBackground = false));
     },
 
     async getCacheAsync(): Promise<ClockInEntries> {
