@@ -1,5 +1,6 @@
 import { getHeapStatistics } from 'node:v8';
 import type { DatabaseSyncInstance } from '@photostructure/sqlite';
+import type { Disk } from './disk';
 
 /** How much memory the records take, worked out from their size on the disk: what a start has to hold counts, not what is in use. */
 export interface Room {
@@ -17,6 +18,7 @@ export interface Room {
   /** From now on this account or company is no stranger. */
   trust(holder: string): void;
   readonly trusted: ReadonlySet<string>;
+  readonly disk: Disk;
 }
 
 /** The rest is for working on them. */
@@ -29,7 +31,7 @@ const MEGABYTE = 1024 * 1024;
 
 export const roomInHeap = () => getHeapStatistics().heap_size_limit * SHARE_OF_HEAP;
 
-export function createRoom(database: DatabaseSyncInstance, most: number): Room {
+export function createRoom(database: DatabaseSyncInstance, most: number, disk: Disk): Room {
   const factors = new Map<string, number>();
   const held = new Map<string, number>();
   // What is nobody's is no stranger's.
@@ -73,6 +75,7 @@ export function createRoom(database: DatabaseSyncInstance, most: number): Room {
       strangers.add(-(held.get(holder) ?? 0));
     },
     trusted,
+    disk,
     count(table, column, factor, holder) {
       factors.set(table, factor);
       const stored = database.prepare(

@@ -1,8 +1,15 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, rmSync, type statfsSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { vi } from 'vitest';
 import { openStore } from './store';
+
+/** In megabytes. */
+const disk = vi.hoisted(() => ({ free: 1000 }));
+vi.mock('node:fs', async (original) => ({
+  ...(await original<typeof import('node:fs')>()),
+  statfsSync: () => ({ bavail: disk.free, bsize: 1024 * 1024 }) as ReturnType<typeof statfsSync>,
+}));
 
 const folder = mkdtempSync(join(tmpdir(), 'store-'));
 afterAll(() => rmSync(folder, { recursive: true }));
@@ -30,4 +37,25 @@ test('a failed commit keeps nothing of its turn and ends the store, and the file
     { text: 'b', at: null },
   ]);
   again.close();
+});
+
+test('a full disk gets back what was kept for that, at a start and while the server runs, and leaves it again later', async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
+  const data = join(folder, 'full');
+  const isKept = () => existsSync(join(data, 'reserve'));
+  openStore(data).close();
+  const seen = [isKept()];
+  disk.free = 10;
+  const store = openStore(data);
+  seen.push(isKept());
+  for (const free of [1000, 300, 10]) {
+    disk.free = free;
+    await store.write(() => store.set('news', 'x'));
+    seen.push(isKept());
+  }
+  store.close();
+  expect(seen).toEqual([true, false, true, true, false]);
+  expect(warn).toHaveBeenCalledTimes(2);
+  warn.mockRestore();
+  disk.free = 1000;
 });

@@ -2,6 +2,7 @@ import { accessSync, chmodSync, constants, mkdirSync, readdirSync, statSync } fr
 import { join } from 'node:path';
 import { DatabaseSync, type DatabaseSyncInstance } from '@photostructure/sqlite';
 import type { Store } from './contracts';
+import { openDisk } from './disk';
 import { createRoom, roomInHeap } from './room';
 
 export interface OpenStore extends Store {
@@ -25,6 +26,11 @@ export function openStore(
   room = roomInHeap(),
 ): OpenStore {
   const file = join(folder, 'ovanto.sqlite');
+  mkdirSync(folder, { recursive: true });
+  // It holds everybody's data, and the secret with which sign-ins are made.
+  keepPrivate(folder, 0o700);
+  // A full disk gets back some room with this, which the next step needs.
+  const disk = openDisk(folder);
   const database = openFile(folder, file);
   const statements = new Map<string, ReturnType<Store['statement']>>();
   let changes: (() => void)[] = [];
@@ -56,7 +62,11 @@ export function openStore(
     [changes, waiters, scheduled] = [[], [], false];
     try {
       if (failure) throw failure;
-      if (group.length > 0) commit(() => group.forEach((change) => change()));
+      if (group.length > 0) {
+        disk.check();
+        commit(() => group.forEach((change) => change()));
+        disk.committed(unused());
+      }
     } catch (caught) {
       const error = caught instanceof Error ? caught : new Error(String(caught));
       for (const waiter of waiting) waiter.reject(error);
@@ -79,11 +89,14 @@ export function openStore(
     return done;
   }
 
+  const pageSize = Number(statement('PRAGMA page_size').get()?.page_size);
+  const unused = () => pageSize * Number(statement('PRAGMA freelist_count').get()?.freelist_count);
+  disk.committed(unused());
   const { ino, birthtimeMs } = statSync(file);
   return {
     folder,
     file: `${ino}-${birthtimeMs}`,
-    room: createRoom(database, room),
+    room: createRoom(database, room, disk),
     statement,
     flushed,
     write(change) {
@@ -103,6 +116,7 @@ export function openStore(
     set: writeValue,
     close() {
       flush();
+      disk.close();
       database.close();
     },
   };
@@ -119,9 +133,6 @@ export function openStore(
 }
 
 function openFile(folder: string, file: string): DatabaseSyncInstance {
-  mkdirSync(folder, { recursive: true });
-  // It holds everybody's data, and the secret with which sign-ins are made.
-  keepPrivate(folder, 0o700);
   // SQLite would take what somebody else has put back here for a fault of the disk.
   for (const name of readdirSync(folder)) {
     if (/^(ovanto\.sqlite|objects)/.test(name)) accessSync(join(folder, name), constants.R_OK | constants.W_OK);

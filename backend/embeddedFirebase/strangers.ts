@@ -23,15 +23,16 @@ export interface Strangers {
   remove(): Promise<void>;
 }
 
+/** With their keys. */
 const TABLES = {
-  sessions: holderOf.record,
-  action_codes: holderOf.record,
-  realtime: holderOf.value,
-  documents: holderOf.document,
-  events: holderOf.event,
-  objects: holderOf.file,
-  accounts: holderOf.record,
-};
+  sessions: ['key', holderOf.record],
+  action_codes: ['key', holderOf.record],
+  realtime: ['path', holderOf.value],
+  documents: ['collection, id', holderOf.document],
+  events: ['id', holderOf.event],
+  objects: ['name', holderOf.file],
+  accounts: ['key', holderOf.record],
+} as const;
 
 /** All but the people of companies at work, and the accounts `kept`. For the administrator of a server that is stopped. */
 export function findStrangers(store: Store, kept: readonly string[]): Strangers {
@@ -69,15 +70,31 @@ export function findStrangers(store: Store, kept: readonly string[]): Strangers 
     },
     async remove() {
       const known = JSON.stringify([...trusted]);
-      await store.write(() => {
-        // The next start takes these from the disk.
-        const files = `INSERT OR IGNORE INTO loose_files SELECT file FROM objects WHERE ${areStrange(holderOf.file)}`;
-        store.statement(files).run(known);
-        for (const [table, holder] of Object.entries(TABLES)) {
-          store.statement(`DELETE FROM ${table} WHERE ${areStrange(holder)}`).run(known);
+      const hasSpace = () => 2 * usedBytes(store) < store.room.disk.leftForLog;
+      const rows = hasSpace() ? -1 : FEW_ROWS;
+      // The next start takes these from the disk.
+      const files = `INSERT OR IGNORE INTO loose_files SELECT file FROM objects WHERE ${areStrange(holderOf.file)}`;
+      await store.write(() => void store.statement(files).run(known));
+      for (const [table, [key, holder]] of Object.entries(TABLES)) {
+        const some = `DELETE FROM ${table} WHERE (${key}) IN (
+          SELECT ${key} FROM ${table} WHERE ${areStrange(holder)} LIMIT ${rows}
+        )`;
+        for (let isDone = false; !isDone;) {
+          await store.write(() => void (isDone = Number(store.statement(some).run(known).changes) === 0));
         }
-      });
-      store.statement('VACUUM').run();
+      }
+      // Without it, the file keeps its size, and what is free in it is filled first.
+      if (hasSpace()) store.statement('VACUUM').run();
     },
   };
+}
+
+/** Each commit needs room for what it changes. This many take less than is kept free for a full disk. */
+const FEW_ROWS = 5000;
+
+function usedBytes(store: Store): number {
+  const [pages, free, size] = ['page_count', 'freelist_count', 'page_size'].map((name) =>
+    Number(store.statement(`PRAGMA ${name}`).get()?.[name]),
+  );
+  return ((pages ?? 0) - (free ?? 0)) * (size ?? 0);
 }

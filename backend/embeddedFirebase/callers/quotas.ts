@@ -1,5 +1,6 @@
 import type { Caller, Claims } from '../contracts';
-import { createTally, type Tally } from '../limits';
+import { createLimit, createTally, type Tally } from '../limits';
+import type { Disk } from '../disk';
 import type { Room } from '../room';
 
 // Anybody can sign up, and both databases live in memory. A clock-in has about 5 kB, so a day of 200 people in one office
@@ -37,6 +38,19 @@ const LARGEST_MARK = KILOBYTE;
 const NEARLY_FULL = { from: 0.8, largest: 16 * KILOBYTE };
 /** From here on there is room for clock events only. */
 const LAST = 0.98;
+/**
+ * In megabytes: while the disk has less left, it takes nothing more from strangers, from anybody, and not even clock events. Only
+ * deletions and marks go on as long as a commit fits.
+ */
+const KEPT_FREE = { strangers: 160, others: 96, clockEvents: 64, commits: 8 };
+const REFUSED = {
+  strangers: 'nothing new from accounts of no company that works here',
+  others: 'only clock events',
+  clockEvents: 'nothing new',
+};
+const warnings = createLimit(1, 60);
+/** What an account or network has waiting counts so many times, so that it leaves some of the disk to whoever comes next. */
+const WAITING = 4;
 /** Of the room that is left to all strangers, so that those who fill it leave some to whoever comes next. */
 const SHARE_OF_STRANGER = { forClockEvents: 0.5, otherwise: 0.25 };
 
@@ -61,17 +75,59 @@ const fullnessFor = (holder: string, room: Room) =>
 const FULL_FOR_ACCOUNTS = 1.25;
 
 /** Whether there is no room for anybody new. */
-export const isFullForAccounts = ({ fullness, strangers }: Room) =>
-  fullness >= 1 || strangers.fullness >= FULL_FOR_ACCOUNTS;
+export const isFullForAccounts = (room: Room) =>
+  room.fullness >= 1 || room.strangers.fullness >= FULL_FOR_ACCOUNTS || isShort(room, 'others');
+
+/** What somebody's write adds to the databases, in bytes. */
+export interface Growth {
+  bytes: number;
+  /** Of the records that it changes, as they were and as they will be: an event holds both on the disk until it is handled. */
+  before: number;
+  after: number;
+  isClocked?: boolean;
+}
 
 /** Counts what somebody adds to the databases; a text says why it is refused. */
-export function refuseRecords(caller: Caller, bytes: number, room: Room, isClocked = false): string | undefined {
-  if (caller === null || caller === 'admin' || bytes === 0) return undefined;
-  const fullness = fullnessFor(caller.sub, room);
+export function refuseRecords(caller: Caller, growth: Growth, room: Room): string | undefined {
+  if (caller === null || caller === 'admin') return undefined;
+  const refusal = refuseForDisk(caller.sub, growth, room) ?? refuseForMemory(caller.sub, growth, room);
+  if (!refusal) room.disk.expect(sizeOf(growth));
+  return refusal;
+}
+
+const sizeOf = ({ bytes, before, after }: Growth) => bytes + before + after;
+
+function refuseForMemory(account: string, { bytes, isClocked = false }: Growth, room: Room): string | undefined {
+  if (bytes === 0) return undefined;
+  const fullness = fullnessFor(account, room);
   if (fullness >= NEARLY_FULL.from && bytes > NEARLY_FULL.largest) return SERVER_FULL;
   const isFull = fullness >= (isClocked ? 1 : LAST);
-  if (isFull && (bytes > LARGEST_MARK || !spend(marks, caller.sub, bytes))) return SERVER_FULL;
-  return isFull || spend(records, caller.sub, bytes, mostFor(caller.sub, room, isClocked)) ? undefined : QUOTA_USED;
+  if (isFull && (bytes > LARGEST_MARK || !spend(marks, account, bytes))) return SERVER_FULL;
+  return isFull || spend(records, account, bytes, mostFor(account, room, isClocked)) ? undefined : QUOTA_USED;
+}
+
+function refuseForDisk(account: string, growth: Growth, room: Room): string | undefined {
+  const { disk, trusted } = room;
+  const { bytes, after, isClocked } = growth;
+  if (disk.leftForLog - sizeOf(growth) < KEPT_FREE.commits * MEGABYTE) return SERVER_FULL;
+  const kept = !trusted.has(account) ? 'strangers' : isClocked ? 'clockEvents' : 'others';
+  const left = disk.left - WAITING * (waitingFor(account, disk) + sizeOf(growth));
+  if (left >= KEPT_FREE[kept] * MEGABYTE) return undefined;
+  if (isShort(room, kept) && warnings.use(kept)) {
+    console.warn(`The disk is almost full: the server stores ${REFUSED[kept]} until ${KEPT_FREE[kept]} MB are free.`);
+  }
+  // The event of a deletion takes no more than the place of what has gone.
+  return bytes <= LARGEST_MARK && spend(marks, account, bytes + 2 * after) ? undefined : SERVER_FULL;
+}
+
+/** How many bytes of events wait on the disk because of an account, or of others at its network address. */
+function waitingFor(account: string, { waiting }: Disk): number {
+  const address = networkAddressOf(account);
+  let sum = 0;
+  for (const [other, bytes] of waiting) {
+    if (other === account || (address && networkAddressOf(other) === address)) sum += bytes;
+  }
+  return sum;
 }
 
 /** On a small machine nobody may fill a large part of it either. */
@@ -95,11 +151,16 @@ export function charge(owner: string, measure: () => number): void {
 }
 
 /** Whether records need what room is left: nothing is to be kept that can be worked out again. */
-export const isNearlyFull = (holder: string, room: Room) => fullnessFor(holder, room) >= NEARLY_FULL.from;
+export const isNearlyFull = (holder: string, room: Room) =>
+  fullnessFor(holder, room) >= NEARLY_FULL.from || isShort(room, room.trusted.has(holder) ? 'others' : 'strangers');
 
 /** Whether nothing more should be worked out for a company now. */
 export const isUsedUp = (owner: string, room: Room) =>
-  fullnessFor(owner, room) >= 1 || records.used.of(owner) >= shareOf(records, owner);
+  fullnessFor(owner, room) >= 1 ||
+  records.used.of(owner) >= shareOf(records, owner) ||
+  (!room.trusted.has(owner) && isShort(room, 'others'));
+
+const isShort = ({ disk }: Room, kept: keyof typeof KEPT_FREE) => disk.left < KEPT_FREE[kept] * MEGABYTE;
 
 const shareOf = (shares: Shares, account: string) => (known.get(account)?.isProven ? shares.account : shares.unproven);
 

@@ -40,11 +40,14 @@ export function checkResult(changes: readonly Change[]): void {
 
 /** Counts what the documents have gained against the caller's quota. */
 export function checkGrowth(changes: readonly Change[], caller: Caller, room: Room): void {
-  const growth = changes.map(({ before, after }) =>
-    after ? ROW + Math.max(0, measure(after).bytes - measure(before).bytes) : 0,
-  );
-  const bytes = growth.reduce((sum, gained) => sum + gained, 0);
-  const refusal = refuseRecords(caller, bytes, room);
+  const growth = { bytes: 0, before: 0, after: 0 };
+  for (const { before, after } of changes) {
+    const [old, gained] = [measure(before).bytes, measure(after).bytes];
+    growth.before += old;
+    growth.after += gained;
+    if (after) growth.bytes += ROW + Math.max(0, gained - old);
+  }
+  const refusal = refuseRecords(caller, growth, room);
   if (refusal) throw new HttpError(429, 'RESOURCE_EXHAUSTED', refusal);
 }
 

@@ -324,8 +324,12 @@ describe('an event', () => {
     await add(change('small', 51));
     const waiting = store.statement('SELECT record, count(*) AS count FROM events GROUP BY record').all();
     expect(waiting.map(({ count }) => count)).toEqual([3, 12]);
+    // All of it counts towards what its writer may have on the disk, until it is handled.
+    const size = store.statement('SELECT sum(octet_length(event)) AS bytes FROM events').get();
+    expect([...store.room.disk.waiting.values()]).toEqual([size?.bytes]);
     released.resolve();
     await host.idle();
+    expect(store.room.disk.waiting.size).toBe(0);
     const numbers = seen.map((value) => (typeof value === 'number' ? value : 0)).filter(Boolean);
     expect(numbers).toEqual([...times(9, (i) => [i + 1, i + 1]).flat(), 50, 50, 51]);
     expect(seen).toContainEqual({ large, i: 50 });

@@ -10,7 +10,7 @@ import { formatPath, type Path } from './paths';
 import { createPathMap } from './pathMap';
 import { Refusal } from './refusal';
 import { openRows } from './rows';
-import { outgrowsEvents, watchRecords } from './triggers';
+import { measureRecords, watchRecords } from './triggers';
 import { createViews, pick, type Views } from './views';
 import { createWindow, orderOf } from './window';
 
@@ -64,15 +64,12 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
   }
 
   function checkSize(changes: readonly DatabaseChange[], caller: Caller): void {
-    if (outgrowsEvents(tree, events.databasePatterns, changes)) throw new Refusal('too_big', 'A record may have 1 MB.');
+    const { isTooLarge, ...records } = measureRecords(tree, events.databasePatterns, changes);
+    if (isTooLarge) throw new Refusal('too_big', 'A record may have 1 MB.');
     const added = changes.filter(([, value]) => value !== null);
     const bytes = added.length > 0 ? JSON.stringify(added).length + ROW * added.length : 0;
-    const refusal = refuseRecords(
-      caller,
-      bytes,
-      store.room,
-      changes.every(([path]) => isClocked(path)),
-    );
+    const isClockEvent = changes.every(([path]) => isClocked(path));
+    const refusal = refuseRecords(caller, { bytes, ...records, isClocked: isClockEvent }, store.room);
     if (refusal) throw new Refusal('too_big', refusal);
   }
 

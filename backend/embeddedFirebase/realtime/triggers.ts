@@ -33,22 +33,29 @@ export function watchRecords(tree: Tree, patterns: readonly Path[], changes: rea
 
 const LARGEST_EVENT = 1024 * 1024;
 
-/** Whether a write would make a record larger than triggers get it in the cloud. Each later change would copy it all. */
-export function outgrowsEvents(tree: Tree, patterns: readonly Path[], changes: readonly Written[]): boolean {
-  const records = new Map<string, { path: Path; growth: number }>();
+/** The sizes of the records of which triggers will hear, before a write and after it. Each later change would copy them all. */
+export function measureRecords(tree: Tree, patterns: readonly Path[], changes: readonly Written[]) {
+  const records = new Map<string, { before: number; growth: number }>();
   for (const [path, value] of changes) {
     const pattern = patterns.find(
       (one) => one.length <= path.length && one.every((part, at) => matches(part, path[at] ?? '')),
     );
     if (!pattern) continue;
-    const name = path.slice(0, pattern.length).join('/');
-    const record = records.get(name) ?? { path: path.slice(0, pattern.length), growth: 0 };
+    const place = path.slice(0, pattern.length);
+    const name = place.join('/');
+    const record = records.get(name) ?? { before: sizeOf(tree.get(place)), growth: 0 };
     record.growth += sizeOf(value) - sizeOf(tree.get(path));
     records.set(name, record);
   }
-  return [...records.values()].some(
-    ({ path, growth }) => growth > 0 && sizeOf(tree.get(path)) + growth > LARGEST_EVENT,
-  );
+  let [before, after, isTooLarge] = [0, 0, false];
+  for (const record of records.values()) {
+    const size = record.before + record.growth;
+    before += record.before;
+    after += size;
+    // In the cloud, triggers get no larger ones.
+    isTooLarge ||= record.growth > 0 && size > LARGEST_EVENT;
+  }
+  return { before, after, isTooLarge };
 }
 
 const sizeOf = (value: Json) => (value === null ? 0 : JSON.stringify(value).length);
