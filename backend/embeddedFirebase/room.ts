@@ -15,6 +15,8 @@ export interface Room {
   readonly fullness: number;
   /** What all those may take together whom nobody has vouched for. */
   readonly strangers: Pick<Room, 'size' | 'fullness'>;
+  /** The same for their accounts, which have a room of their own. */
+  readonly accounts: Pick<Room, 'size' | 'fullness'>;
   /** From now on this account or company is no stranger. */
   trust(holder: string): void;
   readonly trusted: ReadonlySet<string>;
@@ -24,36 +26,52 @@ export interface Room {
 /** The rest is for working on them. */
 const SHARE_OF_HEAP = 0.6;
 const SHARE_OF_STRANGERS = 0.2;
+const SHARE_OF_ACCOUNTS = 0.1;
 const WARNINGS = [0.8, 1];
 /** What a row takes beside its content. Strangers may write the smallest, and have others follow from them. */
-const ROW = 300;
+export const ROW = 300;
 const MEGABYTE = 1024 * 1024;
 
 export const roomInHeap = () => getHeapStatistics().heap_size_limit * SHARE_OF_HEAP;
 
 export function createRoom(database: DatabaseSyncInstance, most: number, disk: Disk): Room {
   const factors = new Map<string, number>();
-  const held = new Map<string, number>();
   // What is nobody's is no stranger's.
   const trusted = new Set(['']);
   const all = createGauge(most, (percent, megabytes) => {
     const now = percent < 100 ? 'At 100 % the server refuses to store more.' : 'The server refuses to store more.';
     return `The records take ${percent} % of the ${megabytes} MB of memory that they may have. ${now} Delete what nobody needs, or start it with more memory: NODE_OPTIONS=--max-old-space-size=<megabytes>, which has no effect in .env.`;
   });
-  const strangers = createGauge(
-    most * SHARE_OF_STRANGERS,
+  const strangers = createShare(
+    SHARE_OF_STRANGERS,
     (percent, megabytes) =>
       `Accounts of no company that works here take ${percent} % of the ${megabytes} MB that all of them may have. Companies at work go on; \`npm run strangers\` tells who they are, and removes what they have stored.`,
   );
+  const accounts = createShare(
+    SHARE_OF_ACCOUNTS,
+    (percent, megabytes) =>
+      `${percent} % of the ${megabytes} MB for accounts of no company that works here are taken. At 100 % nobody can sign up; \`npm run strangers\` removes these accounts.`,
+  );
+
+  function createShare(share: number, describe: Parameters<typeof createGauge>[1]) {
+    const gauge = createGauge(most * share, describe);
+    const held = new Map<string, number>();
+    return {
+      gauge,
+      add(holder: string, size: number, tells: boolean): void {
+        const rest = (held.get(holder) ?? 0) + size;
+        if (rest > 0) held.set(holder, rest);
+        else held.delete(holder);
+        if (!trusted.has(holder)) gauge.add(size, tells);
+      },
+      release: (holder: string) => gauge.add(-(held.get(holder) ?? 0)),
+    };
+  }
 
   function add(table: string, holder: string, rows: number, bytes: number, tells = true): void {
     const factor = factors.get(table) ?? 0;
     all.add(factor * bytes);
-    const size = factor * (bytes + ROW * rows);
-    const rest = (held.get(holder) ?? 0) + size;
-    if (rest > 0) held.set(holder, rest);
-    else held.delete(holder);
-    if (!trusted.has(holder)) strangers.add(size, tells);
+    (table === 'accounts' ? accounts : strangers).add(holder, factor * (bytes + ROW * rows), tells);
   }
 
   database.function('count_room', (table: unknown, holder: unknown, rows: unknown, bytes: unknown) => {
@@ -68,11 +86,12 @@ export function createRoom(database: DatabaseSyncInstance, most: number, disk: D
     get fullness() {
       return all.fullness;
     },
-    strangers,
+    strangers: strangers.gauge,
+    accounts: accounts.gauge,
     trust(holder) {
       if (trusted.has(holder)) return;
       trusted.add(holder);
-      strangers.add(-(held.get(holder) ?? 0));
+      for (const share of [strangers, accounts]) share.release(holder);
     },
     trusted,
     disk,

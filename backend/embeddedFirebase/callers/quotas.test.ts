@@ -9,7 +9,8 @@ const MEGABYTE = 1024 * 1024;
 function room(fullness = 0, size = 4096 * MEGABYTE, ofStrangers?: number): Room {
   const strangers = { size: size / 5, fullness: ofStrangers ?? 1 };
   const trusted = ofStrangers === undefined ? everybody : new Set<string>();
-  return { fullness, size, strangers, trusted, trust: () => undefined, count: () => undefined, disk: disk() };
+  const accounts = { size: size / 10, fullness: 0 };
+  return { fullness, size, strangers, accounts, trusted, trust: () => undefined, count: () => undefined, disk: disk() };
 }
 
 function disk(megabytes = 100_000): Disk {

@@ -35,6 +35,8 @@ const files: Shares = {
 const marks: Shares = { account: MEGABYTE, unproven: MEGABYTE, address: 8 * MEGABYTE, used: createTally(DAY) };
 
 const LARGEST_MARK = KILOBYTE;
+/** Those of strangers may take as much room again as all else that they store. */
+const FULL_FOR_MARKS = 2;
 const NEARLY_FULL = { from: 0.8, largest: 16 * KILOBYTE };
 /** From here on there is room for clock events only. */
 const LAST = 0.98;
@@ -71,12 +73,9 @@ export const networkAddressOf = (account: string) => known.get(account)?.address
 const fullnessFor = (holder: string, room: Room) =>
   Math.max(room.fullness, room.trusted.has(holder) ? 0 : room.strangers.fullness);
 
-/** An account takes little, and may be that of somebody whom a company at work has invited. */
-const FULL_FOR_ACCOUNTS = 1.25;
-
-/** Whether there is no room for anybody new. */
+/** Whether nobody new can sign up. Records of strangers keep nobody out: it may be somebody whom a company at work has invited. */
 export const isFullForAccounts = (room: Room) =>
-  room.fullness >= 1 || room.strangers.fullness >= FULL_FOR_ACCOUNTS || isShort(room, 'others');
+  room.fullness >= 1 || room.accounts.fullness >= 1 || isShort(room, 'others');
 
 /** What somebody's write adds to the databases, in bytes. */
 export interface Growth {
@@ -102,7 +101,8 @@ function refuseForMemory(account: string, { bytes, isClocked = false }: Growth, 
   const fullness = fullnessFor(account, room);
   if (fullness >= NEARLY_FULL.from && bytes > NEARLY_FULL.largest) return SERVER_FULL;
   const isFull = fullness >= (isClocked ? 1 : LAST);
-  if (isFull && (bytes > LARGEST_MARK || !spend(marks, account, bytes))) return SERVER_FULL;
+  const isMark = bytes <= LARGEST_MARK && (room.trusted.has(account) || fullness < FULL_FOR_MARKS);
+  if (isFull && !(isMark && spend(marks, account, bytes))) return SERVER_FULL;
   return isFull || spend(records, account, bytes, mostFor(account, room, isClocked)) ? undefined : QUOTA_USED;
 }
 

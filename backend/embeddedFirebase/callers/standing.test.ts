@@ -67,6 +67,25 @@ test('companies with some days of hours are trusted when the server first counts
   store.close();
 });
 
+test.each([
+  ['until their accounts fill a room of their own, whatever they have stored', 200_000, 40],
+  ['only while there is room at all', 400_000, 0],
+])('strangers can sign up %s', async (_, stored, least) => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
+  const store = openStore(join(folder, `${stored}`), undefined, 1_000_000);
+  const accounts = openAccounts(store);
+  await openRecords(store, 'sessions').set('mallory', 'x'.repeat(stored));
+  expect(store.room.strangers.fullness).toBeGreaterThan(2);
+  let count = 0;
+  const signUp = async () => {
+    for (; ; count++) await accounts.create({ email: `${count}@people.test` });
+  };
+  await expect(signUp()).rejects.toThrow('TOO_MANY_ATTEMPTS');
+  expect([count >= least, count <= 2 * least]).toEqual([true, true]);
+  store.close();
+  warn.mockRestore();
+});
+
 const times = { createdAt: 0, updatedAt: 0 };
 const object = { size: 1, contentType: 'image/png', md5Hash: '', crc32c: '', downloadToken: '', revision: 1, ...times };
 

@@ -1,7 +1,7 @@
 import { isNearlyFull, refuseRecords } from '../callers/quotas';
 import type { Caller } from '../contracts';
 import { HttpError } from '../http';
-import type { Room } from '../room';
+import { type Room, ROW } from '../room';
 import type { Change, Document } from './documents';
 import { invalid, outdated } from './errors';
 import { countValues, documentSize } from './values/sizes';
@@ -12,8 +12,6 @@ import type { Write } from './writes';
 /** As many as the cloud can index. */
 const MOST_VALUES = 40_000;
 const MOST_OF_COMMIT = { bytes: 10 * 1024 * 1024, values: 150_000 };
-/** What a stored document costs beside its content. */
-const ROW = 100;
 
 /** Every write goes through its whole document, and every transform through a list in it. */
 export function checkWork(writes: readonly Write[], read: (path: string) => Document | null): void {

@@ -2,6 +2,7 @@ import { charge, refuseRecords } from '../callers/quotas';
 import { openStanding } from '../callers/standing';
 import { uidOf } from '../callers/uidOf';
 import type { Caller, DatabaseChange, DatabaseQuery, DatabaseRules, EventSink, Json, Store } from '../contracts';
+import { ROW } from '../room';
 import { createGuard, type Guard } from './guard';
 import { readValue } from './incoming';
 import { createIndexes, WORTH_AN_INDEX } from './indexes';
@@ -35,8 +36,6 @@ export interface Database {
   check(wishes: readonly Wish[], caller: Caller): void;
 }
 
-/** What a stored value costs beside its text. */
-const ROW = 100;
 /** In ms. Parsing a record again costs little beside sending it. */
 const STAYS_PARSED = 60_000;
 /** They take about 20 ms. */

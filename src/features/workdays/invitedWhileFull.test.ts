@@ -36,7 +36,7 @@ test('whom a company at work invites can sign up and clock in while strangers ha
   await stranger.dispatch(stranger.account.signUp('mallory@work.test', 'correct horse'));
   const uid = stranger.getState().activeUser.data.id ?? '';
   const notice = { company: uid, text: 'x'.repeat(100_000) };
-  for (let i = 0; i < 8; i++) await firestore.doc(`Notifications/${uid}-${i}`).set(notice);
+  for (let i = 0; i < 20; i++) await firestore.doc(`Notifications/${uid}-${i}`).set(notice);
 
   const eve = await openApp(server);
   await eve.dispatch(eve.account.signUp('eve@work.test', 'correct horse'));
