@@ -280,7 +280,7 @@ test('a shift counts once that began on a phone without a signal, and ran and en
   expect(await readValue(`WorkDayTimers/${PIN}/demo-priya`)).toBeNull();
 });
 
-test('a clock-out counts from its press, then asks for its break, and about a mistyped one and a forgotten clock', async () => {
+test('a clock-out asks for its break and counts from its press, then asks about a mistyped one and a forgotten clock', async () => {
   const rules = { photoClockIn: false, photoClockOut: false, showBreakTimes: false, breakRequired: true };
   await update(ref(database(), `Companies/${PIN}`), rules);
   const page = await arrive(demo, 'luca', at(5, '08:00'));
@@ -298,8 +298,6 @@ test('a clock-out counts from its press, then asks for its break, and about a mi
   await clockIn();
   await openClock(page, at(5, '12:00'));
   await clock(page, 'Clock Out');
-  await page.getByText('Clocked out. Enter the breaks of this shift.').waitFor();
-  await expect.poll(() => stored('demo-luca')).toMatchObject([{ endTime: at(5, '12:00'), duration: 4 * HOUR_MS }]);
   await page.clock.setSystemTime(new Date(at(5, '12:20')));
   await enterBreak('300');
   await question('Clocked out: 0m since Tuesday, 8:00am. Is that right?');

@@ -11,6 +11,7 @@ import { useLostPhotoNotice } from '@/features/workdays/provider/useLostPhotoNot
 import { useOverruledNotice } from '@/features/workdays/provider/useOverruledNotice';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getCompany } from '@/store/selectors';
+import { ClockOutManager } from '../managers/ClockOutManager';
 import { UpdateVersionManager } from '../managers/UpdateVersionManager';
 import { DataLoadingManager } from './DataLoadingManager';
 import { IdentityManager } from './IdentityManager';
@@ -63,6 +64,7 @@ export function LiveData() {
       <DataLoadingManager />
       <IdentityManager />
       <MessagingManager />
+      <ClockOutManager />
       <UpdateVersionManager />
     </>
   );

@@ -1,8 +1,9 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AppButton } from '@/components/buttons/AppButton';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { useLastValue } from '@/components/hooks/hooks';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { DateSelectModal } from '@/features/calendar/views';
@@ -12,6 +13,7 @@ import { t } from '@/i18n';
 import { LunchTimeModal } from '../inputs/LunchTimeModal';
 import { WorkDayBreaksInput } from '../inputs/WorkDayBreaksInput';
 import { WorkDayNotesModal } from '../notes/WorkDayNotesModal';
+import { nameMoment } from '../provider/findDoubt';
 import type { Sheet } from './editorState';
 import type { Editor } from './useEditor';
 import type { Saves } from './useSaves';
@@ -26,13 +28,18 @@ export function InnerSheets({ editor, saves }: { editor: Editor; saves: Saves })
     onRequestClose: () => dispatch({ type: 'hide', sheet }),
   });
   const date = control('date');
+  const asksBreak = state.sheet === 'break' || state.sheet === 'clockOutBreak';
   // It stays the same while it fades out.
-  const [breakSheet, setBreakSheet] = useState<Sheet>('break');
-  if (state.sheet !== breakSheet && (state.sheet === 'break' || state.sheet === 'clockOutBreak')) {
-    setBreakSheet(state.sheet);
-  }
-  const breakEntry = { visible: state.sheet === breakSheet, onRequestClose: () => saves.leaveBreak(breakSheet) };
-  const breakMessage = breakSheet === 'clockOutBreak' ? t('work_day:break_of_ended') : undefined;
+  const { sheet, pressed } = useLastValue(asksBreak ? state : undefined) ?? state;
+  // A window that opened together with the form would lie below it.
+  const [isFormOpen, setFormOpen] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setFormOpen(true));
+    return () => clearTimeout(timer);
+  }, []);
+  const breakEntry = { visible: asksBreak && isFormOpen, onRequestClose: saves.leaveBreak };
+  const endedMessage = sheet === 'clockOutBreak' ? t('work_day:break_of_ended') : undefined;
+  const breakMessage = pressed ? t('work_day:break_of_press', { time: nameMoment(pressed.time) }) : endedMessage;
 
   return (
     <>
@@ -66,7 +73,7 @@ export function InnerSheets({ editor, saves }: { editor: Editor; saves: Saves })
         >
           <View style={styles.breaks}>
             {breakMessage && <Text style={AppTheme.textMeta}>{breakMessage}</Text>}
-            <WorkDayBreaksInput editor={editor} />
+            <WorkDayBreaksInput editor={editor} emptyMessage={pressed && t('work_day:enter_break_times')} />
             <AppButton highlighted title={t('common:submit')} onPress={saves.submitBreakTimes} />
           </View>
         </AppCenterModal>

@@ -48,7 +48,7 @@ export function TopPanel({ editor, saves }: { editor: Editor; saves: Saves }) {
           <TimeInput {...box('minutes')} innerRef={minutesBox} />
         </View>
       )}
-      {timerActive && saves.dataChanged && (
+      {timerActive && saves.dataChanged && !state.pressed && saves.running !== 'clockOut' && (
         <CheckMarkButton
           active
           title={t('common:save')}

@@ -6,10 +6,10 @@ import { onTestFinished, vi } from 'vitest';
 import { type AlertButton, AlertContext } from '@/components/dialogs/alert';
 import { ToastContext } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
-import { HOUR_MS } from '@/domain/dates/dates';
+import { HOUR_MS, MINUTE_MS } from '@/domain/dates/dates';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { Company } from '@/domain/records/company';
-import type { WorkDay } from '@/domain/records/workDay';
+import type { ClockEventName, WorkDay } from '@/domain/records/workDay';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import type { ClockInCache } from '../offline/clockInCache';
@@ -473,23 +473,75 @@ test.each<[string, WorkDay | null, number]>([
   expect(alert.mock.calls.map((texts) => texts.slice(0, 2))).toEqual(timer ? [told] : []);
 });
 
-test('a required break is asked for once the clock-out is stored, and follows it', async () => {
+/** She has pressed "Clock Out" at 16:00, and is asked for her break. */
+async function askBreak(viewer = 'ann', settings: Partial<Company> = {}) {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-05T16:00:00Z') });
   onTestFinished(() => void vi.useRealTimers());
+  await AsyncStorage.clear();
   cache.save.mockReset().mockImplementation(async (_event, onKept) => void onKept?.());
-  const { alert, close } = openList('ann', { timeFormatOption: 'DETAIL', breakRequired: true });
+  const list = openList(viewer, { timeFormatOption: 'DETAIL', breakRequired: true, ...settings });
   await press('shift');
   await press('Clock Out');
-  const ended = { endTime: '2024-03-05T16:00:00+00:00', duration: 8 * HOUR_MS };
-  expect(cache.save.mock.lastCall?.[0].workDay).toMatchObject(ended);
   vi.setSystemTime('2024-03-05T16:20:00Z');
-  const dialog = within(screen.getByRole('dialog', { name: 'Break' }));
-  fireEvent.change(dialog.getByRole('textbox'), { target: { value: '30' } });
+  return { ...list, dialog: within(screen.getByRole('dialog', { name: 'Break' })) };
+}
+
+const isAsked = () => screen.queryByRole('dialog', { name: 'Break' }) !== null;
+
+test.each(['0', '30'])('a required break is asked for before the clock stops, as of the press: %s', async (minutes) => {
+  const { alert, close, dialog } = await askBreak();
+  expect(cache.save).not.toHaveBeenCalled();
+  fireEvent.change(dialog.getByRole('textbox'), { target: { value: minutes } });
   await act(async () => fireEvent.click(dialog.getByRole('button', { name: 'Submit' })));
-  const rested = { ...ended, lunchTime: '30', duration: 7.5 * HOUR_MS };
-  expect(cache.save.mock.lastCall?.[0].workDay).toMatchObject(rested);
   await waitFor(() => expect(close).toHaveBeenCalledTimes(1));
+  const duration = 8 * HOUR_MS - Number(minutes) * MINUTE_MS;
+  const ended = { endTime: '2024-03-05T16:00:00+00:00', lunchTime: minutes, duration };
+  expect(cache.save.mock.calls.map(([{ workDay }]) => workDay)).toMatchObject([ended]);
   expect(alert).not.toHaveBeenCalled();
+  expect(await AsyncStorage.getAllKeys()).toEqual([]);
+});
+
+test.each(['ann', 'ben'])('whoever closes the question about the break is not clocked out: %s', async (viewer) => {
+  const { close, dialog } = await askBreak(viewer, { restrictTimesheetEditing: true });
+  expect(await AsyncStorage.getAllKeys()).toHaveLength(1);
+  await act(async () => fireEvent.click(dialog.getByRole('button', { name: 'Close' })));
+  await waitFor(() => expect(isAsked()).toBe(false));
+  screen.getByRole('timer');
+  screen.getByRole('button', { name: 'Clock Out' });
+  expect([cache.save, close].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+  expect(await AsyncStorage.getAllKeys()).toEqual([]);
+});
+
+const shift: WorkDay = { ...running, id: 'shift', startTime: start };
+const pressedSince = (event: ClockEventName, employeeId: string) => ({
+  editHistory: [{ event, employeeId, timestamp: Date.parse('2024-03-05T16:10:00Z'), deviceInfo: null }],
+});
+
+test.each<[string, Partial<WorkDay>, WorkDay['lunchTime'] | undefined]>([
+  ['clocks out with the break that the office has entered', { lunchTime: '45' }, '45'],
+  ['is dropped when she has gone on to a break', pressedSince('startingLunch', 'cat'), undefined],
+])('a "Clock Out" whose break is asked for %s', async (_, changes, lunchTime) => {
+  await askBreak();
+  await act(async () => cache.tellTimer({ ...shift, ...changes }));
+  await waitFor(() => expect(isAsked()).toBe(false));
+  await waitFor(async () => expect(await AsyncStorage.getAllKeys()).toEqual([]));
+  const ended = { endTime: '2024-03-05T16:00:00+00:00', lunchTime };
+  expect(cache.save.mock.calls.map(([{ workDay }]) => workDay)).toMatchObject(lunchTime ? [ended] : []);
+});
+
+const ended = { ...shift, startDate: null, endTime: '2024-03-05T15:30:00+00:00', duration: 7.5 * HOUR_MS };
+
+test.each<[string, WorkDay[], RegExp | undefined]>([
+  ['the office', [{ ...ended, ...pressedSince('endingTimer', 'ann') }], /has 7h 30m, from 8:00am to 3:30pm/],
+  ['nobody knows whom', [], /with 8h, was deleted/],
+  ['herself elsewhere', [{ ...ended, ...pressedSince('endingTimer', 'cat') }], undefined],
+])('whoever is asked for the break of a shift that was ended by %s hears what counts', async (_, left, told) => {
+  const { alert } = await askBreak('ben');
+  vi.mocked(getWorkDays).mockResolvedValue(left);
+  await act(async () => cache.tellTimer(null));
+  await waitFor(() => expect(isAsked()).toBe(false));
+  expect(alert.mock.calls.map(([, message]) => message)).toEqual(told ? [expect.stringMatching(told)] : []);
+  expect(cache.save).not.toHaveBeenCalled();
 });
 
 test.each([
@@ -578,18 +630,4 @@ test('what is answered after a clock-out goes to the shift that this has become 
   expect(screen.getByLabelText('hours')).toHaveProperty('value', '24');
   await act(async () => alert.mock.lastCall?.[2].find(({ text }: AlertButton) => text === 'Yes').onPress());
   expect(cache.save.mock.lastCall?.[0].workDay.id).toBe('office');
-});
-
-test('who has clocked out is asked for no break that the office has typed for the same shift', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-05T16:00:00Z') });
-  onTestFinished(() => void vi.useRealTimers());
-  cache.save.mockReset().mockImplementation(async (_event, onKept) => void onKept?.());
-  openList('ann', { timeFormatOption: 'DETAIL', breakRequired: true });
-  await press('shift');
-  await press('Clock Out');
-  const isAsked = () => screen.queryByText('Clocked out. Enter the breaks of this shift.') !== null;
-  expect(isAsked()).toBe(true);
-  const joined = { ...hoursOf('cat'), id: 'office', lunchTime: '45', formerId: 'shift' };
-  await act(async () => cache.tellEntries({ office: joined }));
-  await waitFor(() => expect(isAsked()).toBe(false));
 });

@@ -42,7 +42,9 @@ function Sheet({ operations, ...props }: WorkDayModalProps & { operations: WorkD
   const saves = useSaves(editor, operations, props);
   const { state, status, showLocation, runningClock } = editor;
   const toast = useToast();
-  const needsPermission = useAppSelector((root) => showLocation && !mayLocate(root.permissions.locationStatus));
+  // A "Clock Out" that is still to be answered has its place.
+  const locates = showLocation && !state.pressed;
+  const needsPermission = useAppSelector((root) => locates && !mayLocate(root.permissions.locationStatus));
 
   // Whoever clocks out here ends the shift themself, and may go on with its hours.
   useOnChange(state.isOver && saves.running !== 'clockOut', (isOver) => {

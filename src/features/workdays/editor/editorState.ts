@@ -8,6 +8,7 @@ import { roundToQuarterHour } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks, tellMinutes } from '@/domain/workDays/durations';
 import { moveToDay, withDay } from '@/domain/workDays/moveToDay';
 import { readBreakMinutes } from '@/domain/workDays/shiftLog';
+import type { PressedClockOut } from '../provider/pressedClockOut';
 import { type PickedTime, type TimeField, withBreakTime, withinDay, withTime } from './editTimes';
 
 export interface EditorState {
@@ -36,6 +37,8 @@ export interface EditorState {
   isOver: boolean;
   marks: Marks;
   sheet?: Sheet;
+  /** A "Clock Out" that waits for the break which is asked for. */
+  pressed?: PressedClockOut;
 }
 
 export type HoursField = 'hours' | 'minutes';
@@ -51,7 +54,7 @@ export interface Marks {
   invalidBreakRanges?: Record<number, true>;
 }
 
-/** "clockOutBreak" asks for the break of a shift that has just been clocked out. */
+/** "clockOutBreak" asks for the break that a clock-out lacks, or that was mistyped with it. */
 export type Sheet = 'date' | 'job' | 'notes' | 'tasks' | 'break' | 'clockOutBreak';
 
 export type EditorAction =
@@ -73,11 +76,11 @@ export type EditorAction =
   | { type: 'details'; changes: Partial<WorkDay> }
   | { type: 'clockingIn'; on: boolean }
   | { type: 'mark'; marks: Marks }
-  | { type: 'show'; sheet: Sheet }
+  | { type: 'show'; sheet: Sheet; pressed?: PressedClockOut }
   | { type: 'hide'; sheet: Sheet }
   | { type: 'submitBreak'; lunchTime: string };
 
-export function constructState(record: WorkDay, isNew: boolean): EditorState {
+export function constructState(record: WorkDay, isNew: boolean, pressed?: PressedClockOut): EditorState {
   const workDay = withDay(record);
   const { duration } = workDay;
   return {
@@ -90,6 +93,7 @@ export function constructState(record: WorkDay, isNew: boolean): EditorState {
     clockingIn: isNew,
     isOver: false,
     marks: {},
+    ...(pressed && { sheet: 'clockOutBreak', pressed }),
   };
 }
 
@@ -108,6 +112,8 @@ export const hasUnsavedChanges = ({ opened, workDay, hasTypedHours }: EditorStat
 
 /** Whoever enters hours does not clock in. */
 const ENTERING = { clockingIn: false, isHeldUp: false };
+
+const ANSWERED = { sheet: undefined, pressed: undefined };
 
 function reduce(state: EditorState, action: EditorAction): EditorState {
   const { opened, workDay, marks } = state;
@@ -176,20 +182,20 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
     case 'mark':
       return { ...state, marks: action.marks };
     case 'show':
-      return { ...state, sheet: action.sheet };
+      return { ...state, sheet: action.sheet, pressed: action.pressed };
     case 'hide': {
       if (state.sheet !== action.sheet) return state;
       // Breaks that were not submitted must not ride along with the next save.
       const dropped = action.sheet === 'clockOutBreak' && { breaks: opened?.breaks, lunchTime: opened?.lunchTime };
       return {
         ...(dropped ? edit(state, dropped, { breaksIncomplete: {}, invalidBreakRanges: {} }) : state),
-        sheet: undefined,
+        ...ANSWERED,
       };
     }
     case 'submitBreak': {
       const isSum = action.lunchTime === getLunchTimeFromBreaks(breaks);
       const next = isSum ? edit(state, { lunchTime: action.lunchTime }) : withMinutes(state, action.lunchTime);
-      return { ...next, sheet: undefined };
+      return { ...next, ...ANSWERED };
     }
   }
 }

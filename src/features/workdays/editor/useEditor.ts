@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useReducer, useState } from 'react';
+import { useAlert } from '@/components/dialogs/alert';
 import { endDoubleTap } from '@/components/dialogs/doubleTaps';
 import { useSheet } from '@/components/hooks/useSheet';
-import { useOnChange } from '@/components/hooks/hooks';
+import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
 import { addDays, toDay } from '@/domain/dates/dates';
-import { toMinutes } from '@/domain/pay/breakShares';
 import type { WorkDay } from '@/domain/records/workDay';
 import { canClockIn, canClockOut, canEditTimesheets, canStartLunch } from '@/domain/workDays/clockRules';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
@@ -23,6 +23,7 @@ import { getClockInCache } from '../offline/clockInCache';
 import { type ClockInEntries, toRecord } from '../offline/entries';
 import { findListed } from '../operations/clock';
 import { getWorkDay, getWorkDays } from '../operations/readWorkDays';
+import { dropOvertaken } from '../provider/unansweredClockOut';
 import { constructState, editorReducer, isSameShift } from './editorState';
 import type { WorkDayModalProps } from './workDayModalProps';
 
@@ -49,6 +50,7 @@ export function useEditor(props: WorkDayModalProps) {
     return constructState(
       record ?? buildDefaultWorkDay(pin, userId, day, activeUserId, jobId ? { jobId } : {}),
       !record,
+      props.pressed,
     );
   });
   const { opened, workDay, workDayTimer } = state;
@@ -66,6 +68,8 @@ export function useEditor(props: WorkDayModalProps) {
     );
   }, [record, store, twin]);
 
+  const alert = useAlert();
+  const pressed = useUpdatedRef(state.pressed);
   const onTimer = useEffectEvent(async (timer: WorkDay | null) => {
     dispatch({ type: 'timer', timer });
     if (!opened?.startDate || isSameShift(opened, timer)) return;
@@ -74,9 +78,14 @@ export function useEditor(props: WorkDayModalProps) {
     if (!found) return;
     const [stored, half = null] = leaveOutOthers(found, [opened.employeeID]);
     if (stored?.startDate) return;
-    if (!stored || !canEdit) return dispatch({ type: 'ended', record: null });
+    const ended = stored && isHalf(stored) ? joinOvernightShift(stored, half) : stored;
+    if (pressed.current) {
+      dispatch({ type: 'hide', sheet: 'clockOutBreak' });
+      store(dropOvertaken(pressed.current, ended, alert));
+    }
+    if (!ended || !canEdit) return dispatch({ type: 'ended', record: null });
     setRecord(stored);
-    dispatch({ type: 'ended', record: isHalf(stored) ? joinOvernightShift(stored, half) : stored });
+    dispatch({ type: 'ended', record: ended });
   });
   useEffect(() => {
     if (visible && pin) return getClockInCache().listenToWorkDayTimer(pin, userId, (timer) => void onTimer(timer));
@@ -106,8 +115,6 @@ export function useEditor(props: WorkDayModalProps) {
     const shift = toRecord(joined);
     setRecord(fileWorkDay(company, shift)[0]);
     dispatch({ type: 'ended', record: shift });
-    // Theirs counts.
-    if (toMinutes(shift.lunchTime) > 0) dispatch({ type: 'hide', sheet: 'clockOutBreak' });
   });
   useEffect(() => {
     if (visible && endedId) return getClockInCache().listenToEntries((entries) => onEntries(entries));
@@ -148,6 +155,7 @@ export function useEditor(props: WorkDayModalProps) {
     company: { ...company, showBreakTimes: listsBreaks(opened ?? {}, company) },
     user,
     userId,
+    activeUserId,
     job,
     isOwn,
     isAdmin: admin,

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deletedText, useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { useIsOpen } from '@/components/dialogs/withFreshStart';
@@ -12,6 +12,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
 import { isDeletedMeanwhile, isServerFull } from '@/domain/utils/errors';
 import { changedFields } from '@/domain/utils/mergeChanges';
+import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
 import { confirmWorkDayDelete } from '@/domain/workDays/confirmations';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { readBreakMinutes } from '@/domain/workDays/shiftLog';
@@ -28,17 +29,18 @@ import { endClockOutReminder } from '../provider/clockOutReminder';
 import { NoClockPhoto } from '../provider/clockPhoto';
 import { lastsDays } from '../provider/findDoubt';
 import { nameHours, tellRunning } from '../provider/useOverruledNotice';
-import { ClockRuns, type RunningEvent, type WorkDayOperations } from '../provider/workDayOperations';
+import { findStanding, forgetClockOut, keepClockOut, type PressedClockOut } from '../provider/pressedClockOut';
+import { ClockRuns, type PressedEvent, type RunningEvent, type WorkDayOperations } from '../provider/workDayOperations';
 import { askDay } from './askDay';
-import { editorReducer, hasUnsavedChanges, roundTyped, type Sheet } from './editorState';
+import { editorReducer, hasUnsavedChanges, roundTyped } from './editorState';
 import type { Editor } from './useEditor';
 import type { WorkDayModalProps } from './workDayModalProps';
-import { type Fault, FAULT_TEXTS, recordsTimes, workDayBreaksErrors, workDayErrors } from './workDayErrors';
+import { type Fault, FAULT_TEXTS, requiresBreak, workDayBreaksErrors, workDayErrors } from './workDayErrors';
 
 export type Saves = ReturnType<typeof useSaves>;
 
-/** A question over a sheet that fades out would go with it. */
-const SHEET_DELAY = 500;
+/** A question or a camera over a sheet that fades out would go with it. */
+const sheetGone = () => new Promise<void>((resolve) => setTimeout(resolve, 500));
 
 /** What the editor saves, and what it says when that fails. */
 const FAILURES = {
@@ -59,7 +61,7 @@ const CLOCK_EVENTS: readonly Save[] = ['clockIn', 'clockOut', 'break'];
 export function useSaves(editor: Editor, operations: WorkDayOperations, props: WorkDayModalProps) {
   const { visible, onRequestClose, correctsClock } = props;
   const { state, dispatch, company, userId: employeeId } = editor;
-  const { opened, workDay } = state;
+  const { opened, workDay, pressed } = state;
   const store = useAppDispatch();
   const alert = useAlert();
   const [location, setLocation] = useState<LocationResult | null>();
@@ -114,10 +116,9 @@ export function useSaves(editor: Editor, operations: WorkDayOperations, props: W
     what: Save,
     operation: (event: RunningEvent, onKept: () => void) => Promise<void>,
     time?: number,
-    attempt = write,
   ) => {
     if (!opened?.startDate) return alertCommonError(alert, t);
-    void save(what, (onKept) => operation({ ...event, previousWorkDay: opened, time }, onKept), attempt);
+    void save(what, (onKept) => operation({ ...event, previousWorkDay: opened, time }, onKept));
   };
 
   const endSooner = () => dispatch({ type: 'endSooner' });
@@ -131,32 +132,59 @@ export function useSaves(editor: Editor, operations: WorkDayOperations, props: W
     if (!isToCorrect && isOpen()) onRequestClose();
   };
   const enterBreak = () => dispatch({ type: 'show', sheet: 'clockOutBreak' });
+  const endClock = async (press: PressedEvent, asked?: PressedClockOut) => {
+    const goesOn = (correctsClock && editor.canEdit) || operations.isInDoubt(press);
+    const forget = () => asked && forgetClockOut(asked);
+    const end = async (onKept: () => void) => {
+      if (asked) await sheetGone();
+      await operations.clockOut(press, (ended) => {
+        forget();
+        if (goesOn) editor.goOnWith(ended);
+        onKept();
+        if (goesOn) void askHours(ended, press.time);
+      });
+    };
+    await save('clockOut', end, goesOn ? writeStep : write);
+    // Without its photo it is called off.
+    forget();
+  };
   const clockOut = (time = Date.now()) => {
     if (!isReady()) return;
+    if (!opened?.startDate) return alertCommonError(alert, t);
+    const press = { ...event, previousWorkDay: opened, time };
     const { startTime, lunchTime, lunchStartDate } = workDay;
-    const lacksBreak = company.breakRequired && recordsTimes(company) && startTime && !lunchTime && !lunchStartDate;
-    const goesOn = lacksBreak || (correctsClock && editor.canEdit) || operations.isInDoubt({ ...event, time });
-    if (!goesOn) return saveRunning('clockOut', operations.clockOut, time);
-    const endAndGoOn = (shift: RunningEvent, release: () => void) =>
-      operations.clockOut(shift, (ended) => {
-        editor.goOnWith(ended);
-        release();
-        if (lacksBreak) enterBreak();
-        else void askHours(ended, time);
-      });
-    saveRunning('clockOut', endAndGoOn, time, writeStep);
+    const lacksBreak = requiresBreak(company) && startTime && !lunchTime && !lunchStartDate;
+    if (!lacksBreak) return void endClock(press);
+    const asked = { ...press, account: editor.activeUserId, pin: company.pin ?? '' };
+    keepClockOut(asked);
+    dispatch({ type: 'show', sheet: 'clockOutBreak', pressed: asked });
   };
+  /** It ends the shift as it was pressed. What has changed since stands beside it, as beside any press that arrives late. */
+  const answer = (press: PressedClockOut, { lunchTime, breaks }: WorkDay) =>
+    void endClock({ ...press, workDay: { ...press.workDay, lunchTime, breaks } }, press);
+  const follow = useEffectEvent((shift: WorkDay) => {
+    const standing = pressed && findStanding(pressed, shift, company);
+    if (!standing || standing === 'lacksBreak') return;
+    dispatch({ type: 'hide', sheet: 'clockOutBreak' });
+    if (standing === 'hasBreak') answer(pressed, shift);
+    else forgetClockOut(pressed);
+  });
+  useEffect(() => {
+    if (opened) follow(opened);
+  }, [opened]);
 
   const submitBreak = (lunchTime: string) => {
     const entry = { type: 'submitBreak', lunchTime } as const;
     dispatch(entry);
     if (state.sheet !== 'clockOutBreak' || !opened) return;
-    const entered = { workDay: editorReducer(state, entry).workDay, employeeId, previousWorkDay: opened };
+    const rested = editorReducer(state, entry).workDay;
+    if (pressed) return answer(pressed, rested);
+    const entered = { workDay: rested, employeeId, previousWorkDay: opened };
     const storeBreak = (release: () => void) =>
       operations.enterBreak(entered, (ended) => {
         editor.goOnWith(ended);
         release();
-        setTimeout(() => void askHours(ended, instantOf(ended.endTime)), SHEET_DELAY);
+        void sheetGone().then(() => askHours(ended, instantOf(ended.endTime)));
       });
     void save('break', storeBreak, writeStep);
   };
@@ -210,13 +238,18 @@ export function useSaves(editor: Editor, operations: WorkDayOperations, props: W
     endLunch: (time?: number) => isReady() && saveRunning('break', operations.endLunch, time),
 
     submitBreakTimes() {
-      if (passes(workDayBreaksErrors(workDay, company))) submitBreak(getLunchTimeFromBreaks(workDay.breaks));
+      const rules = { startOfMinute: true, quarterHourRounding: company.quarterHourRounding };
+      const endTime = pressed ? toRecordTime(getMomentTime(pressed.time, rules)) : workDay.endTime;
+      const fault = workDayBreaksErrors({ ...workDay, endTime }, company);
+      if (passes(fault)) submitBreak(getLunchTimeFromBreaks(workDay.breaks));
     },
 
-    /** Without an answer, the shift has no break. Only who may correct it has anything left to do here. */
-    leaveBreak(sheet: Sheet) {
-      dispatch({ type: 'hide', sheet });
-      if (sheet === 'clockOutBreak' && !editor.canEdit) onRequestClose();
+    /** Without an answer nobody is clocked out. After that, only who may correct the shift has anything left to do here. */
+    leaveBreak() {
+      if (!state.sheet) return;
+      dispatch({ type: 'hide', sheet: state.sheet });
+      if (pressed) forgetClockOut(pressed);
+      else if (state.sheet === 'clockOutBreak' && !editor.canEdit) onRequestClose();
     },
 
     /** Job, notes and tasks, which a running work day saves at once. */

@@ -36,6 +36,9 @@ export interface Checks extends Rules {
 /** A company that has chosen no format enters hours and minutes. */
 export const recordsTimes = ({ timeFormatOption }: Rules) => timeFormatOption === WorkDayFormats.detail;
 
+/** Hours alone have no breaks. */
+export const requiresBreak = (rules: Rules) => rules.breakRequired === true && recordsTimes(rules);
+
 export function getDuration({ workDay, hours, minutes }: Entered, rules: Rules): number {
   const { startTime, lunchTime, endTime, breaks } = workDay;
   return recordsTimes(rules) && (startTime || endTime)

@@ -1,5 +1,6 @@
 import type { DialogFrame } from '@/components/dialogs/withFreshStart';
 import type { WorkDay } from '@/domain/records/workDay';
+import type { PressedClockOut } from '../provider/pressedClockOut';
 
 export interface WorkDayModalProps extends DialogFrame {
   /** Without it a new work day is entered. */
@@ -12,6 +13,8 @@ export interface WorkDayModalProps extends DialogFrame {
   currentDate?: string;
   /** Its clock stands in the way of entered hours, and is not done with when it has stopped. */
   correctsClock?: boolean;
+  /** A "Clock Out" of the work day that is still to be answered. */
+  pressed?: PressedClockOut;
   /** Admins see their own name too. */
   alwaysShowUser?: boolean;
 }

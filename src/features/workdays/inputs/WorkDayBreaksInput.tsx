@@ -16,8 +16,14 @@ import { TimePair } from './TimePair';
 
 const PROPOSED_MINUTES = 30;
 
+interface WorkDayBreaksInputProps {
+  editor: Editor;
+  emptyMessage?: string;
+}
+
 /** The breaks of a work day, each with its start and end. */
-export function WorkDayBreaksInput({ editor: { state, dispatch, company } }: { editor: Editor }) {
+export function WorkDayBreaksInput({ editor, emptyMessage }: WorkDayBreaksInputProps) {
+  const { state, dispatch, company } = editor;
   const { workDay, marks } = state;
   const { breaksIncomplete, invalidBreakRanges } = marks;
   const breaks = workDay.breaks ?? [];
@@ -76,6 +82,7 @@ export function WorkDayBreaksInput({ editor: { state, dispatch, company } }: { e
           </MissingField>
         );
       })}
+      {breaks.length === 0 && emptyMessage && <Text style={AppTheme.textMeta}>{emptyMessage}</Text>}
       <ButtonSmall
         lightStyle
         label={t('common:add_break')}

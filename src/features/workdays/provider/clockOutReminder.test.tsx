@@ -46,8 +46,9 @@ test.each([
 ])('a shift of %i ms, with %s known, leaves %s', async (elapsed, known, learned) => {
   if (known) await AsyncStorage.setItem(LENGTH, String(known));
   await startClockOutReminder('w1', 'pin');
-  vi.setSystemTime(CLOCK_IN + elapsed);
-  await endClockOutReminder();
+  // Her break was asked for, and entered an hour later.
+  vi.setSystemTime(CLOCK_IN + elapsed + HOUR_MS);
+  await endClockOutReminder(true, CLOCK_IN + elapsed);
   expect(await AsyncStorage.getItem(LENGTH)).toBe(learned && String(learned));
   expect(await AsyncStorage.getItem('SAVE_CLOCK_IN_TIME')).toBeNull();
   expect(scheduled.size).toBe(0);

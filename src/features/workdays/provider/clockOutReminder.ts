@@ -30,15 +30,15 @@ export async function startClockOutReminder(workDayId: string, companyPin: strin
   }
 }
 
-/** `learn` is off when the work day is deleted: its length says nothing. */
-export async function endClockOutReminder(learn = true): Promise<void> {
+/** `learn` is off when the work day is deleted: its length says nothing. The `end` may have been pressed hours ago. */
+export async function endClockOutReminder(learn = true, end = Date.now()): Promise<void> {
   try {
     await cancelLocalNotification(id);
     if (!learn) return;
     const clockIn = await readNumber(CLOCK_IN_KEY);
     await AsyncStorage.removeItem(CLOCK_IN_KEY);
     if (clockIn === null) return;
-    const elapsed = Date.now() - clockIn;
+    const elapsed = end - clockIn;
     if (elapsed < SHORTEST_LESSON || elapsed > LONG_DAY) return;
     const known = await readNumber(SHIFT_LENGTH_KEY);
     if (known === null || elapsed > known) await AsyncStorage.setItem(SHIFT_LENGTH_KEY, String(elapsed));

@@ -45,4 +45,4 @@ export function findClockOutDoubt({ timerStart, time, duration, lunchTime, canEd
 export const wasForgotten = (startDate?: DateInput | null, time = Date.now()) =>
   time - instantOf(startDate) > LONG_CLOCK;
 
-const nameMoment = (time: DateInput) => `${localizedMoment(time).format('dddd')}, ${formatTime(time)}`;
+export const nameMoment = (time: DateInput) => `${localizedMoment(time).format('dddd')}, ${formatTime(time)}`;

@@ -15,6 +15,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getCompany, getJobs, getUnreadNotifications, getUser } from '@/store/selectors';
 import { getClockInCache } from '../offline/clockInCache';
 import { findLaterEnd, HOURS_EVENTS, type HoursEvent } from '../offline/overruled';
+import { isAsked } from './pressedClockOut';
 
 /** Whoever clocked on a device that knew nothing of another one hears which hours stand. */
 export function useOverruledNotice(): void {
@@ -26,7 +27,7 @@ export function useOverruledNotice(): void {
         const shift = stands ?? before;
         if (!shift) return;
         // By then she has gone home.
-        if (event === 'ending' && Date.now() - began(shift) > LONGEST_SHIFT) return;
+        if (event === 'ending' && (isAsked(shift.id) || Date.now() - began(shift) > LONGEST_SHIFT)) return;
         const title = dispatch(nameHours(employeeId));
         const message = dispatch(tellEvent(event, shift, before));
         // Whoever has clocked out must not take a later clock for ended.
@@ -101,7 +102,7 @@ function nameShift(shift: WorkDay): string {
 /** Their texts tell no times of the shift besides. */
 const NAMES_TIMES: readonly HoursEvent[] = ['paidDeletion', 'removal', 'payment', 'entry', 'loss'];
 
-const tellEvent =
+export const tellEvent =
   (event: HoursEvent, shift: WorkDay, before = shift): AppThunk<string> =>
   (_, getState) => {
     const date = localizedMoment(shift.startTime ?? shift.queryDate).format('LL');

@@ -85,7 +85,7 @@ test('a clock-out ends a clock-in before it, of which it is not known yet whethe
   const clockedIn = clockIn({ workDay, employeeId: 'eve' }, vi.fn());
   await vi.waitFor(() => expect(findTimer).toHaveBeenCalled());
   const running = { ...workDay, id: 'early', startDate: '2024-03-05T08:00:00Z' };
-  await clockOut({ workDay: running, previousWorkDay: running, employeeId: 'eve' }, vi.fn());
+  await clockOut({ workDay: running, previousWorkDay: running, employeeId: 'eve', time: Date.now() }, vi.fn());
   tell(null);
   await clockedIn;
   expect([vi.mocked(submitWorkDayTimer).mock.calls, await AsyncStorage.getAllKeys()]).toEqual([[], []]);

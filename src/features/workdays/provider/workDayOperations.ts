@@ -40,6 +40,10 @@ export interface RunningEvent extends Event {
   previousWorkDay: WorkDay;
 }
 
+export interface PressedEvent extends RunningEvent {
+  time: number;
+}
+
 interface Entry extends Event {
   hours: string;
   minutes: string;
@@ -161,7 +165,7 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       },
 
       /** Whether there will be a question about the hours that a clock-out stores. */
-      isInDoubt({ workDay, employeeId, time = Date.now() }: Event): boolean {
+      isInDoubt({ workDay, employeeId, time }: PressedEvent): boolean {
         const ended = buildSavedWorkDay(getState(), workDay, { event: 'endingTimer', time, employeeId });
         return findPressedDoubt(ended, time) !== undefined;
       },
@@ -179,12 +183,14 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       },
 
       /** `onKept` gets the ended shift. */
-      async clockOut(event: RunningEvent, onKept: (ended: WorkDay) => void): Promise<void> {
-        withdrawPresses(getCompany(getState()).pin, event.employeeId);
-        const record = await build('endingTimer', event, isPhotoClockOutEnabled(getState()));
-        if (isOwn(event.employeeId)) void endClockOutReminder();
+      async clockOut(event: PressedEvent, onKept: (ended: WorkDay) => void): Promise<void> {
+        const { employeeId, previousWorkDay, time } = event;
+        withdrawPresses(getCompany(getState()).pin, employeeId);
+        const pressed = await build('endingTimer', event, isPhotoClockOutEnabled(getState()));
+        const record = asLatest(pressed, previousWorkDay);
+        if (isOwn(employeeId)) void endClockOutReminder(true, time);
         void findAddress(record.endPosition).then((endLocation) => logClockOut({ ...record, endLocation }));
-        await dispatch(stopWorkDayTimer(record, event.previousWorkDay, () => onKept(record)));
+        await dispatch(stopWorkDayTimer(record, previousWorkDay, () => onKept(record)));
       },
 
       /**
@@ -195,14 +201,12 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         // Its photos are on their way with the press.
         const [workDay, ended] = [toRecord(event.workDay), toRecord(event.previousWorkDay)];
         const time = instantOf(ended.endTime);
-        const record = await build('endingTimer', { ...event, workDay, previousWorkDay: ended, time });
+        const record = asLatest(await build('endingTimer', { ...event, workDay, previousWorkDay: ended, time }), ended);
         // Stamped after it, too: a later Clock Out would end what has begun on another device since.
         const pressed = ended.editHistory?.findLast((entry) => entry.event === 'endingTimer')?.timestamp ?? time;
         record.editHistory = record.editHistory?.map((entry, place, { length }) =>
           place === length - 1 ? { ...entry, timestamp: pressed + 1 } : entry,
         );
-        // It counts from the press, and is the later version all the same.
-        record.updatedAt = Math.max(Date.now(), (ended.updatedAt ?? 0) + 1);
         await dispatch(stopWorkDayTimer(record, ended, () => onKept(record)));
       },
 
@@ -257,5 +261,11 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       },
     };
   }) satisfies AppThunk<unknown>;
+
+/** What counts from an earlier press is the latest version all the same. */
+const asLatest = (record: WorkDay, { updatedAt = 0 }: WorkDay): WorkDay => ({
+  ...record,
+  updatedAt: Math.max(Date.now(), updatedAt + 1),
+});
 
 const endsNextDay = ({ startTime, endTime, date }: WorkDay) => startTime && endTime && toDay(endTime) !== date;
