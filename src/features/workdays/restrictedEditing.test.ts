@@ -1,5 +1,5 @@
 import { goOffline, goOnline, ref, set } from 'firebase/database';
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import { WorkDayFormats } from '@/domain/constants';
 import { addDays, HOUR_MS } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
@@ -187,6 +187,30 @@ test.each([
     ).not.toBe('');
   },
 );
+
+test('whoever types her break with a late clock-out hears of the one that the office has entered since, which counts', async () => {
+  const day = '2024-03-25';
+  const minutesOnly = { ...splitting, showBreakTimes: false };
+  await boss.dispatch(boss.account.updateCompany({ showBreakTimes: false }));
+  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), day, idOf(eve));
+  const started = clock(fresh, { startingTimer: true }, at('08:00', day), idOf(eve), minutesOnly);
+  await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+  await isSent(eve);
+  goOffline(eve.database());
+  const corrected = clock({ ...started, lunchTime: '45' }, {}, at('16:05', day), idOf(boss), minutesOnly, started);
+  await boss.dispatch(boss.workDays.editWorkDayTimer(corrected, started));
+  await isSent(boss);
+  const rested = { ...started, lunchTime: '30' };
+  const ended = clock(rested, { endingTimer: true }, at('16:00', day), idOf(eve), minutesOnly, started);
+  await eve.dispatch(eve.workDays.stopWorkDayTimer(ended, started));
+  const told = vi.fn();
+  onTestFinished(eve.workDays.getClockInCache().listenToOverruled(told));
+  goOnline(eve.database());
+  await isSent(eve);
+  const stands = { queryDate: day, lunchTime: '45', duration: 7.25 * HOUR_MS };
+  expect((await stored()).find(({ queryDate }) => queryDate === day)).toMatchObject(stands);
+  expect(told.mock.calls).toEqual([[expect.objectContaining(stands), idOf(eve), 'break']]);
+});
 
 const painting: WorkDayTask = {
   id: 'painting',

@@ -1,4 +1,5 @@
 import { instantOf } from '@/domain/dates/dates';
+import { toMinutes } from '@/domain/pay/breakShares';
 import type { WorkDay } from '@/domain/records/workDay';
 import { CLOCKS_DIFFER } from '@/domain/workDays/limits';
 import { endOf, startOf } from '@/domain/workDays/shiftSpan';
@@ -19,6 +20,7 @@ export const HOURS_EVENTS = {
   end: 'work_day:overruled_message',
   sum: 'work_day:overruled_hours',
   earlierEnd: 'work_day:overruled_by_earlier_end',
+  break: 'work_day:overruled_break',
   job: 'work_day:counts_for_other_job',
   payment: 'work_day:overruled_by_payment',
   entry: 'work_day:overruled_by_entry',
@@ -99,7 +101,10 @@ export function findOverruling({ opened, edited }: ShiftEdit, shift: WorkDay | u
       ? edited.startDate || duration >= edited.duration
       : !endTime || (!beginsLater(shift) && !edited.startDate && end === instantOf(endTime));
   // It still runs, or has the hours that were pressed.
-  if (shift.startDate || (isAsPressed && !(later && !edited.startDate))) return undefined;
+  if (shift.startDate || (isAsPressed && !(later && !edited.startDate))) {
+    const typed = edited.editHistory?.findLast(({ event }) => event === 'endingTimer')?.set?.lunchTime;
+    return !shift.startDate && typed && toMinutes(typed) !== toMinutes(shift.lunchTime) ? 'break' : undefined;
+  }
   if (paid && !isAsPressed) return 'payment';
   if (duration === 0) return 'typing';
   if (later) return 'earlierEnd';
