@@ -1,6 +1,6 @@
 // What `npm start` and `npm test` need before they can run: packages that fit the lock file, and settings from `.env`.
 import { spawnSync } from 'node:child_process';
-import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { copyFileSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { delimiter, dirname, join } from 'node:path';
 
 export const root = join(import.meta.dirname, '..');
@@ -23,13 +23,62 @@ export const readEnvironment = () => {
   if (existsSync(join(root, '.env'))) process.loadEnvFile(join(root, '.env'));
 };
 
+const packages = join(root, 'node_modules');
+/** On the same disk, so that a move takes no time. */
+const workshop = join(root, '.cache', 'packages');
+const [fresh, former] = [join(workshop, 'new'), join(workshop, 'old')];
+
+/** The old packages stay until all new ones are there: without them there would be no server, also not of the release before. */
 export const installPackages = () => {
+  // What an earlier start has left that was ended meanwhile.
+  if (!existsSync(packages) && existsSync(former)) move(former, packages);
+  clearWorkshop();
   if (packagesFit()) return;
   console.log('Installing packages (a minute or two, only when they changed) …');
+  mkdirSync(fresh, { recursive: true });
+  for (const file of ['package.json', 'package-lock.json', '.npmrc']) {
+    if (existsSync(join(root, file))) copyFileSync(join(root, file), join(fresh, file));
+  }
   // The database package names Node 22, but runs on all that have the same interface for compiled code.
   const install = () => npm('ci', '--no-audit', '--no-fund', '--loglevel=error', '--engine-strict=false');
   const { status, output } = withAddresses(install) ?? install();
-  if (status !== 0) stop(installFailure(output));
+  const failure = status === 0 ? replacePackages() : installFailure(output);
+  clearWorkshop();
+  if (failure) stop(failure);
+};
+
+const replacePackages = () => {
+  const isUpdate = existsSync(packages);
+  try {
+    if (isUpdate) move(packages, former);
+    move(join(fresh, 'node_modules'), packages);
+  } catch (error) {
+    if (isUpdate && !existsSync(packages)) move(former, packages);
+    return `The new packages could not take the place of the old ones: ${error.message}`;
+  }
+};
+
+const PATIENCE = 30_000;
+
+/** On Windows, virus scanners hold files for a while that were just written. */
+const move = (from, to) => {
+  const end = Date.now() + PATIENCE;
+  for (;;) {
+    try {
+      return renameSync(from, to);
+    } catch (error) {
+      if (process.platform !== 'win32' || Date.now() > end) throw error;
+      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 500);
+    }
+  }
+};
+
+const clearWorkshop = () => {
+  try {
+    rmSync(workshop, { recursive: true, force: true, maxRetries: 5 });
+  } catch {
+    // A program still uses some of it: the next start clears the rest.
+  }
 };
 
 /**
@@ -37,7 +86,7 @@ export const installPackages = () => {
  * It prefers this copy. Nothing where a registry keeps its files elsewhere.
  */
 const withAddresses = (install) => {
-  const copy = join(root, 'npm-shrinkwrap.json');
+  const copy = join(fresh, 'npm-shrinkwrap.json');
   const registry = npm('config', 'get', 'registry').output.trim().replace(/\/$/, '');
   const lock = JSON.parse(readFileSync(join(root, 'package-lock.json'), 'utf8'));
   for (const [path, entry] of Object.entries(lock.packages)) {
@@ -78,19 +127,22 @@ export const isDatabaseInUse = (file) => {
 const npm = (...args) => {
   // Where only the path of Node is known, as in a systemd unit, its npm still has to be found.
   const env = { ...process.env, PATH: `${dirname(process.execPath)}${delimiter}${process.env.PATH}` };
-  const options = { cwd: root, env, encoding: 'utf8', shell: process.platform === 'win32' };
+  const options = { cwd: fresh, env, encoding: 'utf8', shell: process.platform === 'win32' };
   const { status, signal, error, stdout, stderr } = spawnSync('npm', args, options);
   const ended = signal && `${signal} ended npm.`;
   return { status, output: [error?.message, ended, stdout, stderr].filter(Boolean).join('\n') };
 };
 
 const installFailure = (output) => {
-  if (/ENOSPC/.test(output)) return 'The disk is full: installing the packages needs about 1.5 GB.';
+  if (/ENOSPC/.test(output))
+    return 'The disk is full: installing the packages needs about 1.5 GB, beside those of the release before.';
   if (/node-gyp|gyp ERR|EBADPLATFORM/.test(output)) {
     return 'The database package brings no part that fits this system: it takes Linux with glibc 2.31 or musl, macOS or Windows, each on x64 or arm64.';
   }
   if (/ENOTFOUND|ECONNREFUSED|ETIMEDOUT|EAI_AGAIN/.test(output)) {
-    return 'The package registry cannot be reached; the first start needs a connection.';
+    return existsSync(packages)
+      ? 'This release needs other packages, and the package registry cannot be reached; the old ones are as they were, so the release before still starts.'
+      : 'The package registry cannot be reached; the first start needs a connection.';
   }
   return `Installing the packages failed:\n${output.trim()}`;
 };
