@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import { DESKTOP, PHONE, press, setUpDemo } from './demo';
-import { choose, closed, plannerRow, pressApart } from './steps';
+import { choose, closed, plannerRow, rest } from './steps';
 
 const demo = setUpDemo();
 
@@ -31,25 +31,36 @@ test('with the calendar open, the keyboard scrolls no header out of the frame', 
 });
 
 test.each([DESKTOP, PHONE])(
-  'a wheel closes the open calendar at %o, and a desk has its list and buttons meanwhile',
+  'a press below the open calendar closes it at %o, and so does a wheel; on a desk the press also does what it hits',
   async (viewport) => {
     const page = await demo.enter('olivia', { viewport });
     await press(page, /^Timesheets/);
-    await page.getByRole('button', { name: / - /, expanded: false }).click();
     const opened = page.getByRole('button', { name: / - /, expanded: true });
-    await opened.waitFor();
+    const open = async () => {
+      await page.getByRole('button', { name: / - /, expanded: false }).click();
+      await opened.waitFor();
+      // What still moves down is no place to press.
+      await rest(page);
+    };
+    const below = [viewport.width / 2, viewport.height - 100] as const;
+    await open();
     if (viewport === DESKTOP) {
-      // First: a row that still moves down is scrolled to, which hides the buttons.
-      await pressApart(page, 'Add');
+      await press(page, 'Add');
+      await opened.waitFor({ state: 'detached' });
       await page.keyboard.press('Escape');
+      await open();
       await plannerRow(page, 'Sofia Reyes').click();
       await choose(page, 'Add Notes');
       await page.getByRole('dialog').first().waitFor();
       await page.keyboard.press('Escape');
       await closed(page);
-      await opened.waitFor();
+    } else {
+      await page.mouse.click(...below);
     }
-    await page.mouse.move(viewport.width / 2, viewport.height - 100);
+    await opened.waitFor({ state: 'detached' });
+    expect(await page.getByRole('dialog').or(page.getByRole('menuitem')).count()).toBe(0);
+    await open();
+    await page.mouse.move(...below);
     await page.mouse.wheel(0, 100);
     await opened.waitFor({ state: 'detached' });
   },

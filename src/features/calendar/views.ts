@@ -9,6 +9,7 @@ export { PrevNextDay } from './days/PrevNext';
 export { useLoadEmployeeWorkDays } from './days/useLoadEmployeeWorkDays';
 export { Calendar } from './planner/Calendar';
 export {
+  BelowCalendar,
   CalendarContext,
   CalendarFrame,
   CalendarProvider,

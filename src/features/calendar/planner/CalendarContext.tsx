@@ -46,7 +46,6 @@ export function CalendarProvider({ children }: { children: ReactNode }) {
 export function CalendarFrame({ isStill, ...view }: ViewProps & { /** It scrolls by itself. */ isStill: boolean }) {
   const { closeRef } = use(CalendarContext);
   const start = useRef<TouchEvent['touches'][number]>(undefined);
-  const isInside = ({ currentTarget, target }: SyntheticEvent) => currentTarget.contains(target as Node);
   const swipes = {
     onWheel(event: WheelEvent) {
       if (event.deltaY > Math.abs(event.deltaX) && isInside(event)) closeRef?.current?.();
@@ -62,13 +61,32 @@ export function CalendarFrame({ isStill, ...view }: ViewProps & { /** It scrolls
   return <View {...view} {...(Platform.OS === 'web' && isStill && (swipes as object))} />;
 }
 
-/** Moves down as the calendar opens. */
+/** Not of a dialog that was opened from inside. */
+const isInside = ({ currentTarget, target }: SyntheticEvent) => currentTarget.contains(target as Node);
+
+/** On a desk the open calendar leaves in use what lies below it: a press there does what it hits, and closes the calendar. */
+function useClosingPress(): object {
+  const { closeRef } = use(CalendarContext);
+  return Platform.OS === 'web'
+    ? { onPointerUp: (event: SyntheticEvent) => void (isInside(event) && closeRef?.current?.()) }
+    : {};
+}
+
+/** What floats over the list. */
+export const BelowCalendar = (view: ViewProps) => <View {...view} {...useClosingPress()} />;
+
+/** The list, which moves down as the calendar opens. */
 export function CalendarTranslateContainer({ style, children }: { style?: StyleProp<ViewStyle>; children: ReactNode }) {
   const { calendarPosition } = use(CalendarContext);
+  const press = useClosingPress();
   const place = useAnimatedStyle(() => ({
     transform: [{ translateY: calendarPosition === 0 ? 0 : Math.max(0, calendarPosition.get()) }],
   }));
-  return <Animated.View style={[style, place]}>{children}</Animated.View>;
+  return (
+    <Animated.View {...press} style={[style, place]}>
+      {children}
+    </Animated.View>
+  );
 }
 
 /** What the bars above the calendar, a part of the list and a floating button take. */

@@ -10,7 +10,13 @@ import { CALENDAR_MIN_HEIGHT, DATE_SELECT_HEADER_HEIGHT, WEEK_WIDTH } from '@/co
 import { useDimensions } from '@/components/theme/useDimensions';
 import { ListFilters } from '@/domain/company/companySwitches';
 import { DateKeys } from '@/domain/constants';
-import { Calendar, CalendarFrame, CalendarProvider, CalendarTranslateContainer } from '@/features/calendar/views';
+import {
+  BelowCalendar,
+  Calendar,
+  CalendarFrame,
+  CalendarProvider,
+  CalendarTranslateContainer,
+} from '@/features/calendar/views';
 import { CompanyOnboardingChecklist } from '@/features/company-settings/views';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -148,10 +154,10 @@ export function PlannerScreen(props: PlannerScreenProps) {
               <PlannerLoadingBar {...{ dateKey, currentDate, userId, jobId, filter }} />
             </View>
             {/* Before the list, so that the keyboard need not pass every row to reach them. */}
-            <View pointerEvents="box-none" style={styles.buttons}>
+            <BelowCalendar pointerEvents="box-none" style={styles.buttons}>
               <CompanyOnboardingChecklist />
               {props.buttons}
-            </View>
+            </BelowCalendar>
             <CalendarTranslateContainer style={AppTheme.flex}>{renderList()}</CalendarTranslateContainer>
           </View>
         </CalendarFrame>
