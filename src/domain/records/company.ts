@@ -141,3 +141,9 @@ export interface FormerMember {
   /** By themself: nobody has sent them away. */
   hasLeft: boolean;
 }
+
+/** How somebody came to belong to no company any more. */
+export interface Parting {
+  reason: 'laid_off' | 'company_deleted';
+  at: number;
+}

@@ -1,4 +1,4 @@
-import type { Company } from '@/domain/records/company';
+import type { Company, Parting } from '@/domain/records/company';
 import type { CompanyInvite, CompanyInviteLink } from '@/domain/records/invitations';
 import type { Failure, NoFields } from './types';
 
@@ -39,6 +39,7 @@ export interface CompanyActions {
   // The companies that the user may enter, by pin
   USERS_COMPANIES_LOADING: NoFields;
   USERS_COMPANIES_LOADED: { companies: Record<string, Company> };
+  PARTING_LOADED: { parting: Parting | null };
   USERS_COMPANIES_ERROR: Failure;
 
   // Invitations of the user, and the active company's link

@@ -118,6 +118,7 @@ test('a deleted company lets go of the user, a changed one is renewed in the lis
     activeCompanyPin: 'c',
     data: { c: { ...company, name: 'Roofs & more' } },
     loaded: true,
+    parting: null,
     error: null,
   });
   expect(run([companyLoaded({ pin: '' })], entered).usersCompanies.activeCompanyPin).toBeNull();

@@ -1,4 +1,4 @@
-import type { Company } from '@/domain/records/company';
+import type { Company, Parting } from '@/domain/records/company';
 import type { AppAction } from '../actions';
 import { ActionTypes } from '../actionTypes';
 import { keepRecord, keepRecords } from '../keepIdentity';
@@ -11,12 +11,20 @@ export interface UsersCompaniesState {
   /** By pin. */
   data: Record<string, Company>;
   loaded: boolean;
+  /** From the last company, which did not want the user any more or exists no more. */
+  parting: Parting | null;
   error: string | null;
 }
 
-export const initialState: UsersCompaniesState = { activeCompanyPin: null, data: {}, loaded: false, error: null };
+export const initialState: UsersCompaniesState = {
+  activeCompanyPin: null,
+  data: {},
+  loaded: false,
+  parting: null,
+  error: null,
+};
 
-export const usersCompaniesTransform = storeFields(initialState, ['data', 'activeCompanyPin', 'loaded']);
+export const usersCompaniesTransform = storeFields(initialState, ['data', 'activeCompanyPin', 'loaded', 'parting']);
 
 export function usersCompanies(state = initialState, action: AppAction): UsersCompaniesState {
   switch (action.type) {
@@ -34,6 +42,8 @@ export function usersCompanies(state = initialState, action: AppAction): UsersCo
       return { ...state, error: null };
     case ActionTypes.USERS_COMPANIES_LOADED:
       return { ...state, data: keepRecords(state.data, action.companies), loaded: true };
+    case ActionTypes.PARTING_LOADED:
+      return { ...state, parting: action.parting };
     case ActionTypes.USERS_COMPANIES_ERROR:
       return { ...state, error: action.error };
     case ActionTypes.FIREBASE_AUTH_INACTIVE:

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { WelcomeAnimation } from '@/components/animations/welcomeAnimation';
@@ -20,8 +20,6 @@ import {
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { Lookup } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
-import { getActiveUser } from '@/store/selectors/getters';
-import { type Parting, readParting } from '../operations/membership';
 
 interface NewUserOnboardingProps {
   t: Lookup;
@@ -33,7 +31,7 @@ interface NewUserOnboardingProps {
 /** Welcomes somebody who belongs to no company, or to none any more. */
 export function NewUserOnboarding({ t, createCompany, joinCompany, renderFooter }: NewUserOnboardingProps) {
   const { top, bottom } = useSafeAreaInsets();
-  const parting = useParting();
+  const parting = useAppSelector(({ usersCompanies }) => usersCompanies.parting);
   return (
     <ScrollView
       style={AppTheme.container}
@@ -48,14 +46,14 @@ export function NewUserOnboarding({ t, createCompany, joinCompany, renderFooter 
             {t(`company:${parting.reason}`, { date: localizedMoment(parting.at).format('ll') })}
           </Text>
         ) : (
-          <View style={parting === undefined && styles.unknown}>
+          <>
             <Text role="heading" style={[AppTheme.titleJumbo, AppTheme.centerText]}>
               {t('company:start_working_smarter')}
             </Text>
             <Text style={[AppTheme.textMedium, AppTheme.centerText, styles.message]}>
               {t('company:all_set_to_start')}
             </Text>
-          </View>
+          </>
         )}
         <AppButton highlighted title={t('company:create')} onPress={createCompany} style={styles.create} />
         <QuietSurface slop="small" onPress={joinCompany} style={styles.join}>
@@ -69,20 +67,6 @@ export function NewUserOnboarding({ t, createCompany, joinCompany, renderFooter 
       {renderFooter()}
     </ScrollView>
   );
-}
-
-/** What has become of the last company: null for whoever had none, or has left it, and undefined until that is known. */
-function useParting(): Parting | null | undefined {
-  const userId = useAppSelector(getActiveUser).id;
-  const [parting, setParting] = useState<Parting | null>();
-  useEffect(() => {
-    if (!userId) return;
-    readParting(userId).then(
-      (found) => setParting(found ?? null),
-      () => setParting(null),
-    );
-  }, [userId]);
-  return parting;
 }
 
 const side = Math.min(1.2 * DEVICE_WIDTH, 500);
@@ -105,7 +89,6 @@ const styles = StyleSheet.create({
     marginBottom: spacing('xl'),
   },
   player: { flexShrink: 0, width: side, height: side },
-  unknown: { opacity: 0 },
   message: { marginTop: spacing('sm') },
   create: { marginTop: spacing('xl') },
   join: { flexDirection: 'row', alignItems: 'center', gap: spacing('sm'), marginTop: spacing('xl') },

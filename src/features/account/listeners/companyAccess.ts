@@ -10,6 +10,7 @@ import type { AppThunk } from '@/store/dispatch';
 import type { RootState } from '@/store/rootReducer';
 import { getActiveCompanyPin, getActiveUser, getCompany, getUsersCompanies } from '@/store/selectors/getters';
 import { readCompany } from '../operations/company';
+import { readParting } from '../operations/parting';
 
 /** What is still being read for an older one is out of date. */
 let newest: DataSnapshot | undefined;
@@ -20,6 +21,15 @@ export function listenToCompanyAccess(): AppThunk<Stop> {
     dispatch({ type: ActionTypes.USERS_COMPANIES_LOADING });
     const { id } = getActiveUser(getState());
     if (!id) return () => {};
+    const loadParting = () =>
+      readParting(id).then(
+        (parting) =>
+          void (getActiveUser(getState()).id === id && dispatch({ type: ActionTypes.PARTING_LOADED, parting })),
+        () => {},
+      );
+    // It arrives with the list.
+    let partingLoaded = loadParting();
+    let hadCompany = false;
 
     const followList = async (snapshot: DataSnapshot) => {
       newest = snapshot;
@@ -28,7 +38,12 @@ export function listenToCompanyAccess(): AppThunk<Stop> {
       if (entry?.pin && !entry.pins && mayWrite())
         update(snapshot.ref, { [`pins/${entry.pin}`]: true }).catch(() => {});
 
-      const { companies, error } = await readCompanies(listPins(entry), getState);
+      const pins = listPins(entry);
+      if (hadCompany && pins.length === 0) partingLoaded = loadParting();
+      hadCompany = pins.length > 0;
+      // Whoever was laid off is not invited to found a company before that is known.
+      if (!hadCompany) await partingLoaded;
+      const { companies, error } = await readCompanies(pins, getState);
       if (snapshot !== newest || getActiveUser(getState()).id !== id) return;
       if (error !== undefined) {
         dispatch({ type: ActionTypes.USERS_COMPANIES_ERROR, error: extractError(error) });

@@ -6,7 +6,9 @@ import en from '@/i18n/tables/en.json';
 import { setServer } from '@/services/server/serverUrl';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../../backend/functions/shared/testServer';
-import { joinCompany, joinErrorText, readParting } from './membership';
+import { listenToCompanyAccess } from '../listeners/companyAccess';
+import { joinCompany, joinErrorText } from './membership';
+import { readParting } from './parting';
 import { signUp } from './signIn';
 
 const server = await startTestServer();
@@ -29,12 +31,18 @@ test('whoever belongs to no company any more learns why: she was laid off, or th
   const bea = getState().activeUser.data.id ?? '';
   const bob = await server.connect();
   const { pin } = await joinCompanyOf(bob);
-  expect(await readParting(bea)).toBeUndefined();
+  expect(await readParting(bea)).toBeNull();
   const employ = (deleted: true | null) => update(ref(bob.database, `CompaniesUsers/${pin}/${bea}`), { deleted });
   await employ(true);
   await soon(async () => expect(await readParting(bea)).toMatchObject({ reason: 'laid_off' }));
   await employ(null);
-  await soon(async () => expect(await readParting(bea)).toBeUndefined());
+  await soon(async () => expect(await readParting(bea)).toBeNull());
   await httpsCallable(bob.functions, 'deleteAccount')();
   expect(await readParting(bea)).toMatchObject({ reason: 'company_deleted' });
+  // It comes with the empty list.
+  const stop = dispatch(listenToCompanyAccess());
+  await soon(() =>
+    expect(getState().usersCompanies).toMatchObject({ data: {}, loaded: true, parting: { reason: 'company_deleted' } }),
+  );
+  stop();
 });

@@ -1,6 +1,6 @@
 import { Image, Platform } from 'react-native';
 import { extractError } from '@/domain/utils/errors';
-import type { Company, FormerMember, UsersCompaniesEntry } from '@/domain/records/company';
+import type { Company, UsersCompaniesEntry } from '@/domain/records/company';
 import { t } from '@/i18n';
 import { logAppsFlyerEvent } from '@/services/analytics/appsFlyer';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
@@ -52,26 +52,6 @@ export function joinCompany(invitePin: string): AppThunk<Promise<void>> {
       throw error;
     }
   };
-}
-
-/** How somebody came to belong to no company any more. */
-export interface Parting {
-  reason: 'laid_off' | 'company_deleted';
-  at: number;
-}
-
-/** The latest one. Nothing for those who have left by themselves, or are new. */
-export async function readParting(userId: string): Promise<Parting | undefined> {
-  const [former, closedAt] = await Promise.all([
-    // Old records tell nothing.
-    readValue<Record<string, FormerMember | true>>(`FormerMembers/${userId}`),
-    readValue<number>(`ClosedCompanies/${userId}`),
-  ]);
-  const partings: Parting[] = Object.values(former ?? {}).flatMap((one) =>
-    one === true || one.hasLeft ? [] : { reason: 'laid_off', at: one.since },
-  );
-  if (closedAt) partings.push({ reason: 'company_deleted', at: closedAt });
-  return partings.toSorted((one, other) => one.at - other.at).at(-1);
 }
 
 /** The company leaves the user's list when the server has changed it. */
