@@ -3,7 +3,7 @@ import { expect, vi } from 'vitest';
 import { addDays, addMonths, dayjs, startOfMonth, toDay, weekdayOf } from '@/domain/dates/dates';
 import { expectAccessible } from './accessibility';
 import { DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';
-import { choose, closed, plannerRow, pressInDialog, repeat, setTime, topDialog } from './steps';
+import { button, choose, closed, idle, plannerRow, pressInDialog, repeat, rest, setTime, topDialog } from './steps';
 
 const demo = setUpDemo();
 // Two browsers each.
@@ -155,4 +155,27 @@ test('a clock-in that waits on the device shows after a restart without a connec
   await page.reload();
   await press(page, /^Timesheets/);
   await plannerRow(page, 'Luca Moretti').filter({ hasNotText: 'Offline clock in' }).waitFor();
+});
+
+test.each([
+  ['luca', PHONE],
+  ['jonas', DESKTOP],
+])('by keyboard alone, %s hears at %o how the clock stands, and goes on at its button', async (name, viewport) => {
+  const page = await demo.enter(name, { viewport });
+  const focused = page.locator(':focus');
+  await page.getByRole('main').and(focused).waitFor();
+  await button(page, 'Add Timesheet').focus();
+  for (const [action, news, next] of [
+    ['Clock In', 'Clocked In', 'Clock Out'],
+    ['Start Break', 'On Break', 'Clock Out'],
+    ['End Break', 'Clocked In', 'Clock Out'],
+    ['Clock Out', 'Clocked Out', 'Add Timesheet'],
+  ] as const) {
+    await rest(page);
+    await page.keyboard.press('Enter');
+    await topDialog(page).getByRole('button', { name: action, exact: true }).and(idle(page)).press('Enter');
+    await closed(page);
+    await page.getByRole('status').filter({ hasText: news }).waitFor({ state: 'attached' });
+    await button(page, next).and(focused).waitFor();
+  }
 });

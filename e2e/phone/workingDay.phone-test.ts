@@ -1,5 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
+import type * as ReactNative from 'react-native';
 import { Platform } from 'react-native';
 import type { WorkDay } from '@/domain/records/workDay';
 import type * as FileStorage from '@/services/files/fileStorage';
@@ -36,6 +37,8 @@ test('a day on the site arrives whole, though the line fails and the system ends
   await clock(app, 'Add Timesheet', 'Clock In');
   await app.press('Continue');
   await app.until(() => expect(waiting()[0]).toMatchObject({ clockInPhoto: {}, unprepared: false }));
+  const { AccessibilityInfo }: typeof ReactNative = require('react-native');
+  await app.until(() => expect(AccessibilityInfo.announceForAccessibility).toHaveBeenCalledWith('Clocked In'));
 
   setOnline(phone, false);
   const [{ id }] = waiting() as [WorkDay];

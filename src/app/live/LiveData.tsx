@@ -13,6 +13,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getCompany } from '@/store/selectors';
 import { ClockOutManager } from '../managers/ClockOutManager';
 import { UpdateVersionManager } from '../managers/UpdateVersionManager';
+import { ClockAnnouncement } from './ClockAnnouncement';
 import { DataLoadingManager } from './DataLoadingManager';
 import { IdentityManager } from './IdentityManager';
 
@@ -66,6 +67,7 @@ export function LiveData() {
       <MessagingManager />
       <ClockOutManager />
       <UpdateVersionManager />
+      <ClockAnnouncement />
     </>
   );
 }

@@ -1,5 +1,5 @@
-import { memo, useRef } from 'react';
-import { type ColorValue, Platform, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { memo, type Ref, useRef } from 'react';
+import { type ColorValue, Platform, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native';
 import { isRTL } from '../theme/direction';
 import { SvgIcon, SvgIds, type SvgId } from '../icons/Icon';
 import { iconLabel } from '../icons/iconLabels';
@@ -27,13 +27,14 @@ interface ActionButtonProps extends Pick<TipTargetProps, 'tip' | 'tipGroup' | 'w
   /** The style of the column that holds the help and the button. */
   style?: StyleProp<ViewStyle>;
   accessibilityLabel?: string;
+  ref?: Ref<View>;
 }
 
 const isWeb = Platform.OS === 'web';
 const GUARD_TIME = 500;
 
 /** The round button that floats over a list. */
-export const ActionButton = memo(function ActionButton(props: ActionButtonProps) {
+export const ActionButton = memo(function ActionButton({ ref, ...props }: ActionButtonProps) {
   const { svgId = SvgIds.plus, color, title, loading = false, disabled, helpText, isFocused, style } = props;
   const press = useGuardedPress(props.onPress);
   const icon = loading ? (
@@ -53,6 +54,7 @@ export const ActionButton = memo(function ActionButton(props: ActionButtonProps)
     >
       {!isWeb && !!helpText && <HelpPill text={helpText} onPress={press} />}
       <PressSurface
+        ref={ref}
         accessibilityLabel={props.accessibilityLabel ?? title ?? iconLabel(svgId)}
         aria-busy={loading}
         disabled={disabled}

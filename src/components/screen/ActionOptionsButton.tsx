@@ -1,5 +1,5 @@
 import { NavigationContext } from '@react-navigation/native';
-import { memo, type Ref, use, useCallback, useEffect, useRef, useState } from 'react';
+import { memo, type Ref, use, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import Animated, { Easing, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { ACTION_BUTTON_ICON_SIZE, ActionButton, actionButtonStyle, useGuardedPress } from './ActionButton';
@@ -30,19 +30,20 @@ interface ActionOptionsButtonProps {
   onOptionPress: (value: string) => void;
   /** A single option stays a circle too: something more important stands beside it. */
   isCompact?: boolean;
+  ref?: Ref<View>;
 }
 
 const EXPANSION = { duration: 200, easing: Easing.out(Easing.sin) };
 
 /** A floating button that opens a column of labelled options. A single option is a button of its own. */
-export function ActionOptionsButton({ options, onOptionPress, isCompact }: ActionOptionsButtonProps) {
+export function ActionOptionsButton({ options, onOptionPress, isCompact, ref }: ActionOptionsButtonProps) {
   const [only, second] = options;
-  if (!only || second) return <OptionsMenu options={options} onOptionPress={onOptionPress} />;
+  if (!only || second) return <OptionsMenu ref={ref} options={options} onOptionPress={onOptionPress} />;
   const look = isCompact ? { accessibilityLabel: only.text } : { svgId: only.icon, title: only.text };
-  return <ActionButton {...look} onPress={() => onOptionPress(only.value)} />;
+  return <ActionButton ref={ref} {...look} onPress={() => onOptionPress(only.value)} />;
 }
 
-function OptionsMenu({ options, onOptionPress }: ActionOptionsButtonProps) {
+function OptionsMenu({ options, onOptionPress, ref }: ActionOptionsButtonProps) {
   const [isExpanded, setExpanded] = useState(false);
   const { webLayout } = useDimensions();
   const expansion = useTimingTransition(isExpanded, EXPANSION);
@@ -69,6 +70,7 @@ function OptionsMenu({ options, onOptionPress }: ActionOptionsButtonProps) {
     [latest],
   );
   const main = useRef<View>(null);
+  useImperativeHandle<View | null, View | null>(ref, () => main.current, []);
   const onKeyDown = ({ key }: KeyboardEvent) => {
     if (key !== 'Escape' || !isExpanded) return;
     collapse();

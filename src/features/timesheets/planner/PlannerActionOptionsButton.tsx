@@ -1,4 +1,5 @@
-import { type ReactNode, use } from 'react';
+import { type ReactNode, type Ref, use } from 'react';
+import type { View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 import { useModalState } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
@@ -21,12 +22,13 @@ interface PlannerActionOptionsButtonProps {
   /** Offers "Clock In". */
   stopClock?: boolean;
   isCompact?: boolean;
+  ref?: Ref<View>;
 }
 
 const NOBODY: readonly string[] = [];
 
 /** The add button of a planner. */
-export function PlannerActionOptionsButton(props: PlannerActionOptionsButtonProps) {
+export function PlannerActionOptionsButton({ ref, ...props }: PlannerActionOptionsButtonProps) {
   const { onAddWorkDay, onClockIn, selectEmployeeForWorkDay } = props;
   const [isPicking, togglePicker, setPicking] = useModalState();
   const options: ActionOption[] = [];
@@ -52,7 +54,7 @@ export function PlannerActionOptionsButton(props: PlannerActionOptionsButtonProp
   };
   return (
     <>
-      <ActionOptionsButton options={options} onOptionPress={choose} isCompact={props.isCompact} />
+      <ActionOptionsButton ref={ref} options={options} onOptionPress={choose} isCompact={props.isCompact} />
       {selectEmployeeForWorkDay && (
         <EmployeeSelect
           visible={isPicking}

@@ -1,5 +1,8 @@
-import { useEffect, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
+import { Platform, type View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
+import { useUpdatedRef } from '@/components/hooks/hooks';
+import { useIsCovered } from '@/components/hosts/ModalLayer';
 import { SvgIds } from '@/components/icons/Icon';
 import { ActionButton } from '@/components/screen/ActionButton';
 import { colors } from '@/components/theme';
@@ -39,6 +42,9 @@ export function StopClock(props: StopClockProps) {
   const features = useAppSelector(getFeatures);
   const canEdit = useAppSelector((state) => canEditTimesheets(getCompany(state), isAdmin(state)));
   const timer = useTimer(props.userId);
+  const stopRef = useRef<View>(null);
+  const addRef = useRef<View>(null);
+  useNextFocus(Boolean(timer), stopRef, addRef);
 
   const stop = (running: WorkDay) => {
     const isShown = selectedListFilter === ListFilters.timesheet && currentDate === running.queryDate;
@@ -52,6 +58,7 @@ export function StopClock(props: StopClockProps) {
   };
   const stopButton = timer && (
     <ActionButton
+      ref={stopRef}
       svgId={SvgIds.stopclock}
       color={colors.red}
       title={t('common:clock_out')}
@@ -62,6 +69,7 @@ export function StopClock(props: StopClockProps) {
     <PlannerButtons scrollY={props.scrollY}>
       {!webLayout && stopButton}
       <PlannerActionOptionsButton
+        ref={addRef}
         {...{ onAddWorkDay, onAddSchedule, selectEmployeeForWorkDay }}
         onClockIn={clockIn}
         schedulingEnabled={features.scheduling && !props.disableScheduling}
@@ -79,4 +87,23 @@ function useTimer(userId: string): WorkDay | null {
   const [timer, setTimer] = useState<WorkDay | null>(null);
   useEffect(() => (pin ? getClockInCache().listenToWorkDayTimer(pin, userId, setTimer) : undefined), [pin, userId]);
   return timer?.employeeID === userId ? timer : null;
+}
+
+/**
+ * In the browser: once the dialog has closed in which somebody clocked in or out, the keyboard goes on at the button for what comes
+ * next. What opened the dialog keeps the focus if it is no such button, as a row of the list.
+ */
+function useNextFocus(isRunning: boolean, stopRef: RefObject<View | null>, addRef: RefObject<View | null>): void {
+  const isCovered = useIsCovered();
+  const latest = useUpdatedRef(isRunning);
+  const before = useRef<boolean>(undefined);
+  useEffect(() => {
+    const wasRunning = before.current;
+    before.current = isCovered ? latest.current : undefined;
+    if (Platform.OS !== 'web' || isCovered || wasRunning === undefined || wasRunning === latest.current) return;
+    const [last, next] = wasRunning ? [stopRef, addRef] : [addRef, stopRef];
+    const { activeElement } = document;
+    const isFree = !activeElement || activeElement === document.body || activeElement.matches('[role=main]');
+    if (isFree || activeElement === (last.current as unknown)) next.current?.focus();
+  }, [isCovered, latest, stopRef, addRef]);
 }
