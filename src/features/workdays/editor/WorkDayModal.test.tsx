@@ -372,12 +372,14 @@ test('hours are entered beside a running clock, which is told of only where they
     ['Start time', '5'],
     ['End time', '9'],
     ['End time, 9:00pm', '8'],
+    ['End time, 8:00pm', '11'],
+    ['Start time, 5:00am', '22'],
   ] as const) {
     await pick(field, hour, '00');
     await waitFor(() => expect(screen.queryByRole('textbox', { name: 'Hours' })).toBeNull());
     told.push(isTold());
   }
-  expect(told).toEqual([true, false, true, false]);
+  expect(told).toEqual([true, false, true, false, true, false]);
 });
 
 test('times that were entered do not show while a clock is to be started instead, which would not count them', async () => {

@@ -46,10 +46,11 @@ export function getDuration({ workDay, hours, minutes }: Entered, rules: Rules):
     : calculateDuration(hours, minutes);
 }
 
-/** Whether entered hours run into a clock since its start. Without times they stand for all of their day. */
+/** Whether entered hours run into what a clock has had so far. Without times they stand for all of their day. */
 export function meetsClock({ workDay, hasTypedHours }: EditorState, rules: Rules, start: string): boolean {
   const { date, startTime, endTime } = workDay;
-  if (recordsTimes(rules)) return instantOf(endTime ?? startTime) > instantOf(start);
+  const [from, until] = [instantOf(startTime), instantOf(endTime ?? startTime)];
+  if (recordsTimes(rules)) return from < Date.now() && instantOf(start) < until;
   return hasTypedHours && (date ?? '') >= toDay(start);
 }
 
