@@ -11,6 +11,7 @@ import { joinOvernightShift, leaveOutOthers } from '@/domain/workDays/joinOverni
 import { listsBreaks } from '@/domain/workDays/lunchTimer';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { fileWorkDay, isHalf } from '@/domain/workDays/workDayPaths';
+import { notify } from '@/services/reporting/notify';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { isAdmin, isGpsTimesheetsEnabled } from '@/store/selectors/company';
@@ -73,6 +74,8 @@ export function useEditor(props: WorkDayModalProps) {
   const onTimer = useEffectEvent(async (timer: WorkDay | null) => {
     dispatch({ type: 'timer', timer });
     if (!opened?.startDate || isSameShift(opened, timer)) return;
+    // Another page of the browser may have answered, and not have sent that yet.
+    if (pressed.current) await getClockInCache().settle(opened).catch(notify);
     // The list may be behind, and "none" is also all that a device without a connection knows.
     const found = await getWorkDays(pin, [opened.id, ...getHalfIds(opened.id)]).catch(() => undefined);
     if (!found) return;
