@@ -103,7 +103,8 @@ export function findOverruling({ opened, edited }: ShiftEdit, shift: WorkDay | u
   // It still runs, or has the hours that were pressed.
   if (shift.startDate || (isAsPressed && !(later && !edited.startDate))) {
     const typed = edited.editHistory?.findLast(({ event }) => event === 'endingTimer')?.set?.lunchTime;
-    return !shift.startDate && typed && toMinutes(typed) !== toMinutes(shift.lunchTime) ? 'break' : undefined;
+    const isOther = toMinutes(edited.lunchTime) !== toMinutes(shift.lunchTime);
+    return !shift.startDate && typed && isOther ? 'break' : undefined;
   }
   if (paid && !isAsPressed) return 'payment';
   if (duration === 0) return 'typing';
