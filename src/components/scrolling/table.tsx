@@ -61,7 +61,7 @@ export function TableCell<Data>({ data, dataCells, onPress, RightComponent, isTi
       {'renderData' in cell ? (
         cell.renderData()
       ) : (
-        <Text numberOfLines={3} style={index === 0 ? firstStyle : textStyle}>
+        <Text numberOfLines={isTight ? 5 : 3} style={index === 0 ? firstStyle : textStyle}>
           {cell.text}
         </Text>
       )}
@@ -95,7 +95,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: HORIZONTAL_PADDING,
     paddingVertical: spacing('sm'),
   },
-  tight: { gap: spacing('sm') },
+  tight: { gap: spacing('sm'), paddingStart: spacing('sm') },
   headers: { minHeight: 40 },
   end: { position: 'absolute', end: HORIZONTAL_PADDING },
 });

@@ -31,7 +31,7 @@ interface InvoicesListProps extends Pick<AnimatedFlatListProps<Invoice>, 'onRefr
 }
 
 /** Below this width a table's columns have no room to spare. */
-const ROOMY_WIDTH = 920;
+const ROOMY_WIDTH = 1080;
 
 /** A table in the wide layout, else rows. */
 export function InvoicesList(props: InvoicesListProps) {
@@ -86,7 +86,7 @@ const TIGHT = {
   status: { minWidth: 60, maxWidth: 60 },
   number: { minWidth: 66 },
   date: { flex: 0.8, minWidth: 52 },
-  author: { flex: 1.1 },
+  author: { flex: 1.15 },
 };
 
 interface TableProps {

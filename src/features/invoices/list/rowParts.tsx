@@ -22,7 +22,7 @@ interface CreatorProps {
 export const Creator = ({ creator, textStyle, isTight }: CreatorProps) => (
   <View style={isTight ? styles.tight : [AppTheme.row, styles.creator]}>
     <Avatar user={creator} size={22} />
-    <Text numberOfLines={isTight ? 3 : 1} style={isTight ? AppTheme.textSmall : [AppTheme.flex, textStyle]}>
+    <Text numberOfLines={isTight ? 5 : 1} style={isTight ? AppTheme.textSmall : [AppTheme.flex, textStyle]}>
       {creator.name || 'User'}
     </Text>
   </View>

@@ -83,6 +83,7 @@ const styles = StyleSheet.create({
     left: PADDING + LINE,
     height: LINE,
     lineHeight: LINE,
+    textAlign: 'left',
     transformOrigin: 'top left',
     transform: [{ rotate: '90deg' }],
   },
