@@ -5,12 +5,15 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { buildWebApp } from './build.mjs';
 import { ensureChromium } from './chromium.mjs';
+import { ensureSafari } from './safari.mjs';
 import { prepare, root, stop } from './setup.mjs';
 
 prepare();
 process.env.CHROMIUM =
   ensureChromium() ??
   stop('The browser journeys need Chromium: install it (Debian: apt install chromium) or name it in CHROMIUM.');
+process.env.SAFARI = ensureSafari() ? 'yes' : '';
+if (!process.env.SAFARI) console.log("Left out: the journeys in Safari's engine, which this machine does not have.");
 buildWebApp();
 
 const reports = mkdtempSync(join(tmpdir(), 'ovanto-test-'));
