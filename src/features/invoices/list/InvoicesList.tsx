@@ -59,6 +59,7 @@ export function InvoicesList(props: InvoicesListProps) {
       data={invoices}
       keyExtractor={({ id }) => id}
       renderItem={renderItem}
+      contentContainerStyle={webLayout && isTight && styles.tight}
       ListHeaderComponent={webLayout ? <InvoiceTableHeaders {...{ isAdmin, isTight }} /> : null}
       ListEmptyComponent={
         loaded ? (
@@ -76,6 +77,7 @@ const OPTIONS = { minWidth: OPTIONS_WIDTH, maxWidth: OPTIONS_WIDTH };
 const ROOMY = {
   total: { minWidth: 108, maxWidth: 120, alignEnd: true },
   status: { minWidth: 64, maxWidth: 100 },
+  client: {},
   number: { flex: 1.4 },
   date: {},
   author: { flex: 1.4 },
@@ -84,9 +86,10 @@ const ROOMY = {
 const TIGHT = {
   total: { minWidth: 84, maxWidth: 120, alignEnd: true },
   status: { minWidth: 60, maxWidth: 60 },
-  number: { minWidth: 66 },
-  date: { flex: 0.8, minWidth: 52 },
-  author: { flex: 1.15 },
+  client: { flex: 1.2 },
+  number: { flex: 0.9, minWidth: 66 },
+  date: { flex: 0.7, minWidth: 52 },
+  author: { flex: 1.25 },
 };
 
 interface TableProps {
@@ -102,7 +105,7 @@ function InvoiceTableHeaders({ isAdmin, isTight }: TableProps) {
       headers={[
         { ...columns.total, title: t('common:total') },
         { ...columns.status, title: t('common:status') },
-        { title: t('common:client') },
+        { ...columns.client, title: t('common:client') },
         { ...columns.number, title: t('common:invoice_number') },
         { ...columns.date, title: t('common:due') },
         { ...columns.date, title: t('common:created') },
@@ -135,7 +138,7 @@ const InvoiceTableRow = memo(function InvoiceTableRow(props: InvoiceListItemProp
       dataCells={[
         { ...columns.total, text: formatTotal(invoice, currencyCode) },
         { ...columns.status, renderData: renderStatus },
-        { text: clientName },
+        { ...columns.client, text: clientName },
         { ...columns.number, text: getGeneralValue(invoice.settings, 'invoiceNumber') || '-' },
         { ...columns.date, text: getGeneralValue(invoice.settings, 'dueDate') || '-' },
         { ...columns.date, renderData: renderCreated },
@@ -147,4 +150,7 @@ const InvoiceTableRow = memo(function InvoiceTableRow(props: InvoiceListItemProp
   );
 });
 
-const styles = StyleSheet.create({ empty: { alignSelf: 'center', marginVertical: spacing('xxl') } });
+const styles = StyleSheet.create({
+  tight: { marginHorizontal: spacing('md') },
+  empty: { alignSelf: 'center', marginVertical: spacing('xxl') },
+});
