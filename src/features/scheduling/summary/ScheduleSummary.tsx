@@ -21,7 +21,7 @@ import { emptyArray } from '@/store/selectors/memoKeys';
 import { selectEmployeesWithOwner } from '@/store/selectors/people';
 import { getScheduleSummary } from '@/store/selectors/schedules';
 import { ValueSurface } from '../sections/ValueSurface';
-import { SummaryBlockColumn } from './SummaryBlockColumn';
+import { SummaryBlockColumn, wholeWords } from './SummaryBlockColumn';
 import {
   BLOCK_HEIGHT,
   COLUMN_GAP,
@@ -98,7 +98,7 @@ export function ScheduleSummary(props: ScheduleSummaryProps) {
               <View aria-hidden>
                 <Avatar user={employee} size={30} />
               </View>
-              <Text numberOfLines={2} style={isTight ? AppTheme.textExtraSmall : AppTheme.textSmall}>
+              <Text numberOfLines={2} style={[isTight ? AppTheme.textExtraSmall : AppTheme.textSmall, wholeWords]}>
                 {employee.name}
               </Text>
             </ValueSurface>

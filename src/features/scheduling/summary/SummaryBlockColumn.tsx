@@ -58,7 +58,7 @@ export const SummaryBlockColumn = memo(function SummaryBlockColumn(props: Summar
 });
 
 /** In the browser long words are cut at the edge; broken by letters, nobody could read them. */
-const wholeWords: object = { wordWrap: 'normal' };
+export const wholeWords: object = { wordWrap: 'normal' };
 
 const PADDING = spacing('xs');
 const BORDER = 4;
