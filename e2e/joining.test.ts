@@ -107,8 +107,8 @@ test('who was not invited gets no further past the app', async () => {
   const { ask, socket } = await openSocket(port, mallory);
   const register = (device: number) => ask('p', { p: `DeviceTokens/${uid}/${device}`, d: 'token' });
   const answers = [await ask('p', { p: `Companies/${uid}`, d: company })];
-  for (const device of [1, 2, 3, 4, 5, 6]) answers.push(await register(device));
-  expect(answers).toEqual(['permission_denied', 'ok', 'ok', 'ok', 'ok', 'ok', 'permission_denied']);
+  for (const device of [1, 2, 3, 4, 5, 1, 6]) answers.push(await register(device));
+  expect(answers).toEqual(['permission_denied', 'ok', 'ok', 'ok', 'ok', 'ok', 'ok', 'permission_denied']);
   socket.terminate();
 });
 

@@ -9,8 +9,9 @@ interface AllRules {
 
 /** In characters. Every account has some documents of its own, as for the version of its app. */
 const LARGEST_DOCUMENT = 1000;
-/** Phones register for pushes before their owner has joined a company. */
-const registrations = createLimit(5, 24 * 60);
+/** Devices register for pushes before their owner has joined a company, and again with each sign-in and each opened page. */
+const registrations = createLimit(50, 24 * 60);
+const MOST_DEVICES = 5;
 
 /**
  * The rules of a server that takes people by invitation only: until a company has taken an account in, it stores next to
@@ -24,6 +25,11 @@ export function byInvitation({ database, firestore, storage }: AllRules, read: (
     read(`UsersCompanies/${caller.sub}`) !== null ||
     isLittle(caller.sub);
 
+  const mayRegister = (uid: string, device: string) => {
+    const devices = Object.keys(read(`DeviceTokens/${uid}`) ?? {});
+    return (devices.includes(device) || devices.length < MOST_DEVICES) && registrations.use(uid);
+  };
+
   return {
     database: {
       ...database,
@@ -31,8 +37,10 @@ export function byInvitation({ database, firestore, storage }: AllRules, read: (
         database.write(changes, caller, stored, now) &&
         mayStore(caller, (uid) =>
           changes.every(
-            ([[branch], value]) =>
-              value === null || branch === 'LateHours' || (branch === 'DeviceTokens' && registrations.use(uid)),
+            ([[branch, , device = ''], value]) =>
+              value === null ||
+              branch === 'LateHours' ||
+              (branch === 'DeviceTokens' && changes.length === 1 && mayRegister(uid, device)),
           ),
         ),
     },
