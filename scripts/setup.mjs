@@ -1,6 +1,15 @@
 // What `npm start` and `npm test` need before they can run: packages that fit the lock file, and settings from `.env`.
 import { spawnSync } from 'node:child_process';
-import { copyFileSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  copyFileSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { delimiter, dirname, join } from 'node:path';
 
 export const root = join(import.meta.dirname, '..');
@@ -26,7 +35,9 @@ export const readEnvironment = () => {
 const packages = join(root, 'node_modules');
 /** On the same disk, so that a move takes no time. */
 const workshop = join(root, '.cache', 'packages');
-const [fresh, former] = [join(workshop, 'new'), join(workshop, 'old')];
+const former = join(workshop, 'old');
+/** Of this start alone: another one may install at the same time. */
+const fresh = join(workshop, `new-${process.pid}`);
 
 /** The old packages stay until all new ones are there: without them there would be no server, also not of the release before. */
 export const installPackages = () => {
@@ -48,6 +59,8 @@ export const installPackages = () => {
 };
 
 const replacePackages = () => {
+  // Another start was faster, and may run from them already.
+  if (packagesFit()) return;
   const isUpdate = existsSync(packages);
   try {
     if (isUpdate) move(packages, former);
@@ -74,10 +87,24 @@ const move = (from, to) => {
 };
 
 const clearWorkshop = () => {
+  if (!existsSync(workshop)) return;
+  for (const name of readdirSync(workshop)) {
+    if (isOfOtherStart(name)) continue;
+    try {
+      rmSync(join(workshop, name), { recursive: true, force: true, maxRetries: 5 });
+    } catch {
+      // A program still uses some of it: the next start clears the rest.
+    }
+  }
+};
+
+const isOfOtherStart = (name) => {
+  const id = Number(name.split('-')[1]);
+  if (!id || id === process.pid) return false;
   try {
-    rmSync(workshop, { recursive: true, force: true, maxRetries: 5 });
-  } catch {
-    // A program still uses some of it: the next start clears the rest.
+    return process.kill(id, 0);
+  } catch ({ code }) {
+    return code === 'EPERM';
   }
 };
 

@@ -51,6 +51,10 @@ test('the packages of the release before stay until the new ones are there', asy
   expect(await install(port)).toEqual(unreachable);
 
   await new Promise<void>((done) => void registry.listen(port, '127.0.0.1', done));
-  expect(await install(port)).toEqual(['', '2.0.0']);
+  const starts = await Promise.all([install(port), install(port)]);
+  expect(starts).toEqual([
+    ['', '2.0.0'],
+    ['', '2.0.0'],
+  ]);
   registry.close();
 });
