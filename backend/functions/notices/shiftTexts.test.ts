@@ -22,6 +22,13 @@ const onlyOn = (day: number, weekDay: number) => ({ startDate: march(day), endDa
 const sweep = { id: 'sweep', text: 'Sweep' };
 const cut = { ...series, endDate: march(12) };
 
+/** On these days it begins at six, and Ben is off on all but the first. */
+const six = { startTime: 'Mon Mar 01 2027 06:00:00 GMT-0500', startHourMin: 6, address: '' };
+const early = {
+  [march(3)]: six,
+  ...Object.fromEntries([5, 8, 12].map((day) => [march(day), { ...six, employeeIds: ['eve'] }])),
+};
+
 const evening: Schedule = {
   ...series,
   id: 'evening',
@@ -62,6 +69,28 @@ test.each<[string, Partial<Plans>, eve: string | undefined, ben?: string]>([
     },
     '5 shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM, Main St',
     '5 shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM, Main St',
+  ],
+  [
+    'more days at another time than a notice has room for, where one of them is off on most of these',
+    {
+      before: [{ ...series, changes: early }],
+      after: [{ ...series, address: 'Main St', changes: early }],
+    },
+    '5 shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri, 4 days differ) at 8:00 AM, Main St',
+    '5 shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri, Mar 3: 6:00 AM) at 8:00 AM, Main St',
+  ],
+  [
+    'shifts that go, but for some',
+    {
+      after: [
+        {
+          ...series,
+          employeeIds: ['ben'],
+          changes: Object.fromEntries([3, 5, 8, 10].map((day) => [march(day), { employeeIds: ['eve', 'ben'] }])),
+        },
+      ],
+    },
+    'You no longer work 5 of your shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri, still 4 of these days) at 8:00 AM',
   ],
   [
     'a day on which one of them works elsewhere, and twice',

@@ -57,13 +57,16 @@ function describeShifts(
   const places = placesOf(schedule);
   const describeOther = (other: Schedule) =>
     [describeHours(other), ...arrayDiff(placesOf(other), places).slice(0, 1)].join(', ');
-  const exceptions = between.flatMap((day) => {
-    const shifts = plan.get(day) ?? [];
-    if (shifts.some((other) => isSameWork(schedule, other))) return [];
-    return shifts.length > 0 ? `${shortDay(day)}: ${shifts.map(describeOther).join(' and ')}` : `not ${shortDay(day)}`;
+  const differing = between.filter((day) => !plan.get(day)?.some((other) => isSameWork(schedule, other)));
+  const isMany = differing.length > MOST_EXCEPTIONS;
+  // The count tells of free days, but not who would come at the wrong time.
+  const named = isMany ? differing.filter((day) => plan.has(day)) : differing;
+  const exceptions = nameOrCount(named, `${named.length} days differ`, (day) => {
+    const shifts = plan.get(day);
+    return shifts ? `${shortDay(day)}: ${shifts.map(describeOther).join(' and ')}` : `not ${shortDay(day)}`;
   });
   // Without the count, two nights in a row would read like a single one.
-  const isCounted = exceptions.length > MOST_EXCEPTIONS || (days.length > 1 && weekDays.length === 0);
+  const isCounted = isMany || (days.length > 1 && weekDays.length === 0);
   const count = isCounted ? `${days.length} shifts from ` : '';
   return `${count}${describeDays(days, weekDays, exceptions)}${[describeTime(schedule), ...places].join(', ')}`;
 }
@@ -72,13 +75,19 @@ function describeLoss(schedule: Schedule, days: readonly string[], plan: Plan): 
   const { weekDays, between } = findPattern(days);
   // What they also work on the lost days is another shift, and stays.
   const others = new Set(days.flatMap((day) => plan.get(day) ?? []).map(({ id }) => id));
-  const kept = between.flatMap((day) => {
-    const shifts = (plan.get(day) ?? []).filter(({ id }) => !others.has(id));
-    return shifts.length > 0 ? `still ${shortDay(day)}: ${shifts.map(describeHours).join(' and ')}` : [];
-  });
+  const keptOn = (day: string) => (plan.get(day) ?? []).filter(({ id }) => !others.has(id));
+  const stays = between.filter((day) => keptOn(day).length > 0);
+  const kept = nameOrCount(
+    stays,
+    `still ${stays.length} of these days`,
+    (day) => `still ${shortDay(day)}: ${keptOn(day).map(describeHours).join(' and ')}`,
+  );
   const count = days.length > 1 ? `${days.length} of your shifts from ` : '';
   return `${count}${describeDays(days, weekDays, kept)}${describeTime({ ...schedule, endTime: null })}`;
 }
+
+const nameOrCount = (days: readonly string[], count: string, name: (day: string) => string): string[] =>
+  days.length > MOST_EXCEPTIONS ? [count] : days.map(name);
 
 /** On which week days the days fall, unless that is all of them, and which others in between do so, too. */
 function findPattern(days: readonly string[]): { weekDays: string[]; between: string[] } {
@@ -99,7 +108,7 @@ function nameWeekDays(weekDays: readonly number[]): string[] {
 function describeDays(days: readonly string[], weekDays: readonly string[], exceptions: readonly string[]): string {
   const [first, last] = [days[0], days.at(-1)].map((day) => dayjs(day).format('ll'));
   const range = first === last ? first : `${first} to ${last}`;
-  const details = [...weekDays, ...(exceptions.length > MOST_EXCEPTIONS ? [] : exceptions)];
+  const details = [...weekDays, ...exceptions];
   return details.length > 0 ? `${range} (${details.join(', ')})` : `${range}`;
 }
 
