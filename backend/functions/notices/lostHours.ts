@@ -6,7 +6,7 @@ import { formatHours } from '@/domain/utils/format';
 import { getShiftId, joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
 import { ROUNDED_OFF } from '@/domain/workDays/limits';
 import { replay, type Shift } from '@/domain/workDays/replay';
-import { readFixedHours, readLog } from '@/domain/workDays/shiftLog';
+import { findCutClock, readFixedHours, readLog } from '@/domain/workDays/shiftLog';
 import { isHalf } from '@/domain/workDays/workDayPaths';
 import { MOST_AROUND } from '../days/lateHours';
 import { readWorkDaysOf } from '../days/workDayMarks';
@@ -28,8 +28,10 @@ export async function noticeLostHours(pin: string, before: WorkDay | null, after
   const size = shifts.reduce((sum, { editHistory }) => sum + 1 + (editHistory?.length ?? 0), 0);
   if (!shift || !press || size > MOST_AROUND) return;
 
-  const fixed = shifts.flatMap((one) => readFixedHours({ shift: one, records: [one] }, shift));
-  const worked = (known: readonly WorkDay[]) => sumOf(replay(readLog(known), fixed).map(lengthOf));
+  // What hours entered ahead have cut off from a clock is still a part of that.
+  const standing = shifts.filter((one) => !findCutClock(one));
+  const fixed = standing.flatMap((one) => readFixedHours({ shift: one, records: [one] }, shift));
+  const worked = (known: readonly WorkDay[]) => countWorked(replay(readLog(known), fixed));
   const isLate = ({ timestamp }: EditHistoryEntry) => late.some((entry) => entry.timestamp === timestamp);
   const shown = shifts.map((one) => ({ ...one, editHistory: one.editHistory?.filter((entry) => !isLate(entry)) }));
   // They may only have gone over to another clock.
@@ -59,10 +61,15 @@ const joinHalves = (records: readonly WorkDay[]): WorkDay[] =>
     one && isHalf(one) ? joinOvernightShift(one, twin ?? null) : (one ?? []),
   );
 
-/** Without its breaks. One that runs has no hours yet. */
-function lengthOf({ start, end = start, breaks, typed }: Shift): number {
-  const rests = breaks.map((rest) => (rest.end ?? rest.start) - rest.start);
-  return Math.max(0, end - start - sumOf(rests) - (typed?.minutes ?? 0) * MINUTE_MS);
+/** Without breaks: minutes that were typed count once, in however many parts their shift is. One that runs has no hours yet. */
+function countWorked(shifts: readonly Shift[]): number {
+  const typed = new Map(shifts.map(({ typed: one }) => [one?.at, one?.minutes ?? 0]));
+  return Math.max(0, sumOf(shifts.map(lengthOf)) - sumOf([...typed.values()]) * MINUTE_MS);
+}
+
+function lengthOf({ start, end = start, breaks }: Shift): number {
+  const rests = breaks.map((rest) => Math.max(0, Math.min(rest.end ?? 0, end) - Math.max(rest.start, start)));
+  return Math.max(0, end - start - sumOf(rests));
 }
 
 const sumOf = (lengths: readonly number[]) => lengths.reduce((sum, length) => sum + length, 0);

@@ -2357,6 +2357,20 @@ test('who has gone home hears also of the job to which she went on, and not of h
   expect(await newsOf(eveId)).toEqual([]);
 });
 
+test('she hears what is left of a shift within which hours were entered ahead, less the break that she has typed', async () => {
+  const started = await press(eve, fresh(), 'in', '07:00');
+  await sent();
+  await enter('14:00', '15:00', '10:00');
+  await newsOf(eveId);
+  goOffline(boss.database());
+  await press(boss, started, 'out', '12:00');
+  const ended = clock({ ...started, lunchTime: '30' }, { endingTimer: true }, at('16:30'), eveId, splitting, started);
+  await eve.dispatch(eve.workDays.stopWorkDayTimer(ended, started));
+  await sent();
+  await comeBack(boss);
+  expect(await newsOf(eveId)).toEqual([expect.stringContaining('5h 30m now, 3h 30m less')]);
+});
+
 test('where hours alone are recorded, too, she hears what is left of her day', async () => {
   const started = await press(eve, fresh(), 'in', '07:00', hoursAlone);
   await sent();
