@@ -29,6 +29,13 @@ const early = {
   ...Object.fromEntries([5, 8, 12].map((day) => [march(day), { ...six, employeeIds: ['eve'] }])),
 };
 
+const away = {
+  startTime: series.startTime,
+  startHourMin: 8,
+  address: 'Elm Park Elementary School, gym roof, Portland',
+};
+const far = { [march(3)]: away, [march(5)]: away };
+
 const evening: Schedule = {
   ...series,
   id: 'evening',
@@ -78,6 +85,15 @@ test.each<[string, Partial<Plans>, eve: string | undefined, ben?: string]>([
     },
     '5 shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri, 4 days differ) at 8:00 AM, Main St',
     '5 shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri, Mar 3: 6:00 AM) at 8:00 AM, Main St',
+  ],
+  [
+    'days at places whose names would push out the new time',
+    {
+      before: [{ ...series, changes: far }],
+      after: [{ ...series, ...six, changes: far }],
+    },
+    'Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri, Mar 3: 8:00 AM elsewhere, Mar 5: 8:00 AM elsewhere) at 6:00 AM',
+    'Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri, Mar 3: 8:00 AM elsewhere, Mar 5: 8:00 AM elsewhere) at 6:00 AM',
   ],
   [
     'shifts that go, but for some',

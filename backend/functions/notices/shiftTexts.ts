@@ -9,6 +9,7 @@ import { shorten } from './shorten';
 /** Only single days that differ from their series, or many other shifts on these days, bring that many. */
 const MOST_LINES = 5;
 const MOST_EXCEPTIONS = 3;
+const EXCEPTIONS_LENGTH = 120;
 const WEEK_DAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 
 export interface ShiftNotice {
@@ -57,14 +58,20 @@ function describeShifts(
   const places = placesOf(schedule);
   const describeOther = (other: Schedule) =>
     [describeHours(other), ...arrayDiff(placesOf(other), places).slice(0, 1)].join(', ');
+  const describeBriefly = (other: Schedule) =>
+    `${describeHours(other)}${arrayDiff(placesOf(other), places).length > 0 ? ' elsewhere' : ''}`;
   const differing = between.filter((day) => !plan.get(day)?.some((other) => isSameWork(schedule, other)));
   const isMany = differing.length > MOST_EXCEPTIONS;
   // The count tells of free days, but not who would come at the wrong time.
   const named = isMany ? differing.filter((day) => plan.has(day)) : differing;
-  const exceptions = nameOrCount(named, `${named.length} days differ`, (day) => {
+  const describeDay = (describe: (other: Schedule) => string) => (day: string) => {
     const shifts = plan.get(day);
-    return shifts ? `${shortDay(day)}: ${shifts.map(describeOther).join(' and ')}` : `not ${shortDay(day)}`;
-  });
+    return shifts ? `${shortDay(day)}: ${shifts.map(describe).join(' and ')}` : `not ${shortDay(day)}`;
+  };
+  const exceptions = nameOrCount(named, `${named.length} days differ`, [
+    describeDay(describeOther),
+    describeDay(describeBriefly),
+  ]);
   // Without the count, two nights in a row would read like a single one.
   const isCounted = isMany || (days.length > 1 && weekDays.length === 0);
   const count = isCounted ? `${days.length} shifts from ` : '';
@@ -77,17 +84,18 @@ function describeLoss(schedule: Schedule, days: readonly string[], plan: Plan): 
   const others = new Set(days.flatMap((day) => plan.get(day) ?? []).map(({ id }) => id));
   const keptOn = (day: string) => (plan.get(day) ?? []).filter(({ id }) => !others.has(id));
   const stays = between.filter((day) => keptOn(day).length > 0);
-  const kept = nameOrCount(
-    stays,
-    `still ${stays.length} of these days`,
+  const kept = nameOrCount(stays, `still ${stays.length} of these days`, [
     (day) => `still ${shortDay(day)}: ${keptOn(day).map(describeHours).join(' and ')}`,
-  );
+  ]);
   const count = days.length > 1 ? `${days.length} of your shifts from ` : '';
   return `${count}${describeDays(days, weekDays, kept)}${describeTime({ ...schedule, endTime: null })}`;
 }
 
-const nameOrCount = (days: readonly string[], count: string, name: (day: string) => string): string[] =>
-  days.length > MOST_EXCEPTIONS ? [count] : days.map(name);
+/** As the first of the ways that leaves room for what has changed, which stands behind them. */
+function nameOrCount(days: readonly string[], count: string, ways: ((day: string) => string)[]): string[] {
+  if (days.length > MOST_EXCEPTIONS) return [count];
+  return ways.map((name) => days.map(name)).find((names) => names.join(', ').length <= EXCEPTIONS_LENGTH) ?? [count];
+}
 
 /** On which week days the days fall, unless that is all of them, and which others in between do so, too. */
 function findPattern(days: readonly string[]): { weekDays: string[]; between: string[] } {
