@@ -1,3 +1,4 @@
+import { get, ref } from 'firebase/database';
 import { vi } from 'vitest';
 import { DAY_MS } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
@@ -50,4 +51,18 @@ test('whom a company at work invites can sign up and clock in while strangers ha
   await vi.waitFor(async () => expect(await eve.workDays.getClockInCache().commitOfflineCache()).toBe(true), 5000);
   const found = await boss.workDays.fetchWorkDays(pin, now.slice(0, 10), now.slice(0, 10));
   expect(Object.values(found).filter(({ employeeID }) => employeeID === eveId)).toHaveLength(1);
+
+  // What a full server turns down arrives once it has room again, on a connection that never drops.
+  const ballast = Array.from({ length: 60 }, (_, index) => firestore.doc(`Notifications/${pin}-${index}`));
+  for (const document of ballast) await document.set({ company: pin, text: 'x'.repeat(200_000) });
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const ended = clock(shift, { endingTimer: true }, now);
+  await expect(eve.dispatch(eve.workDays.stopWorkDayTimer(ended, shift))).rejects.toMatchObject({ code: 'TOO_BIG' });
+  for (const document of ballast) await document.delete();
+  const timer = ref(boss.database(), `WorkDayTimers/${pin}/${eveId}`);
+  await vi.waitFor(async () => {
+    vi.advanceTimersByTime(1000);
+    expect((await get(timer)).exists()).toBe(false);
+  }, 10_000);
+  vi.useRealTimers();
 });

@@ -1,6 +1,6 @@
 import { onAuthStateChanged } from 'firebase/auth';
 import type { WorkDay } from '@/domain/records/workDay';
-import { isPermissionDenied } from '@/domain/utils/errors';
+import { isPermissionDenied, isServerFull } from '@/domain/utils/errors';
 import { createQueue } from '@/domain/utils/queue';
 import { beforeSignOut } from '@/features/account';
 import { authentication } from '@/services/firebase/auth';
@@ -36,8 +36,8 @@ import { createWatchers, type TimerListener } from './watchers';
 
 export type ClockInCache = ReturnType<typeof createClockInCache>;
 
-/** A failed upload or lookup is tried again after this long, also when the connection never dropped. */
-const PREPARE_AGAIN_MS = 30_000;
+/** A failed upload or lookup, and what a full server turned down, is tried again after this long: the connection may never drop. */
+const TRY_AGAIN_MS = 30_000;
 
 /** So long somebody who logs out waits for hours that are not sent yet. */
 const LONGEST_SIGN_OUT = 10_000;
@@ -107,7 +107,7 @@ function createClockInCache() {
   listenToOtherPages(() => {
     void store.refresh();
     // That page may be closed before it has sent it.
-    retry ??= setTimeout(prepareAgain, PREPARE_AGAIN_MS);
+    tryLater();
   });
 
   /** Sends what waits of a work day. Resolves to how it stands then, or to nothing when nothing was sent. */
@@ -117,7 +117,10 @@ function createClockInCache() {
       for (const earlier of getEarlier(store.get(), id)) {
         await commit(earlier).catch((error) => (isTimeout(error) ? Promise.reject(error) : notify(error)));
       }
-      const answer = await sendEntry({ store, tell, isConnected: () => isConnected }, id);
+      const answer = await sendEntry({ store, tell, isConnected: () => isConnected }, id).catch((error) => {
+        if (isServerFull(error)) tryLater();
+        throw error;
+      });
       const rest = answer && answer.id !== id ? await commit(answer.id) : undefined;
       return rest ?? answer?.saved;
     });
@@ -125,13 +128,15 @@ function createClockInCache() {
 
   const prepare = (id: string) =>
     prepareEntry(store, id).catch((error) => {
-      retry ??= setTimeout(prepareAgain, PREPARE_AGAIN_MS);
+      tryLater();
       throw error;
     });
 
-  function prepareAgain(): void {
-    retry = undefined;
-    if (isConnected) void commitOfflineCache();
+  function tryLater(): void {
+    retry ??= setTimeout(() => {
+      retry = undefined;
+      if (isConnected) void commitOfflineCache();
+    }, TRY_AGAIN_MS);
   }
 
   /** Whoever has pressed hears of a refusal once: it is tried again at every reconnect. Resolves to what was not deleted. */
