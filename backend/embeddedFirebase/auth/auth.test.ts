@@ -78,6 +78,15 @@ test('many new accounts at once keep nobody from signing in', async () => {
   await flood;
 });
 
+test('one line makes a thousand accounts a day at most, in however many networks', async () => {
+  const signUpFrom = (line: string, index: number, password = 'secret1') =>
+    call('signUp', { email: `q${line}${index}@people.test`, password }, `2001:db8:${line}:${index}::5`);
+  // Too short a password counts, and takes no work.
+  for (let index = 0; index < 1000; index++) await signUpFrom('9', index, 'short');
+  expect(await signUpFrom('9', 1000)).toEqual({ error: 'TOO_MANY_ATTEMPTS_TRY_LATER' });
+  expect(await signUpFrom('a', 0)).toHaveProperty('idToken');
+});
+
 test.each([
   ['one account in many networks of a line', 'flood', 'secret1', (index: number) => `2001:db8:7:${index}::5`],
   ['one account on many lines', 'flood', 'secret1', (index: number) => `198.51.100.${index}`],

@@ -1,3 +1,4 @@
+import { lineOf } from '@/domain/platform/networks';
 import { createLimit } from '../limits';
 import { signInMethods } from './accounts';
 import { checkPassword, hashPassword } from './passwords';
@@ -5,12 +6,15 @@ import { refusal } from './refusal';
 import { describeAccount, limitAddress, readEmail, readText, signIn, type Operation } from './service';
 
 const passwordTries = createLimit(10, 15);
+/** The room for accounts is for thousands, and an ordinary line has so many networks that each could make some. */
+const newAccounts = createLimit(1000, 24 * 60);
 
 export const signUp: Operation = async (service, body, address) => {
   limitAddress(address);
   if (body.idToken !== undefined || body.email === undefined) throw refusal('OPERATION_NOT_ALLOWED');
   const email = readEmail(body);
   if (service.accounts.byEmail(email)) throw refusal('EMAIL_EXISTS');
+  if (address && !newAccounts.use(lineOf(address))) throw refusal('TOO_MANY_ATTEMPTS_TRY_LATER');
   const passwordHash = await hashPassword(readPassword(body), { address });
   const account = await service.accounts.create({ email, passwordHash, displayName: readText(body, 'displayName') });
   return { ...(await service.sessions.start(account, 'password')), email };
