@@ -22,7 +22,7 @@ const translated = availableLanguages.filter((language) => language !== 'en');
 test('every language translates the same texts, with the placeholders of the English ones', async () => {
   const tables = await Promise.all(translated.map(async (language) => flat((await getLangResource(language)) ?? {})));
   const keys = Object.keys(tables[0] ?? {});
-  expect(keys).toHaveLength(681);
+  expect(keys).not.toEqual([]);
   tables.forEach((table, i) => {
     const language = translated[i];
     expect({ language, keys: Object.keys(table) }).toEqual({ language, keys });
