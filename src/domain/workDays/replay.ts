@@ -201,7 +201,7 @@ function followLog(log: readonly LogEntry[], now: number): Shift[] {
         return;
       }
       endShift(before ? Math.min(time, before.start + MOST_OF_FORGOTTEN) : time);
-      const since = Math.max(time === begin || isAtWork(shifts, at) ? time : begin, before?.end ?? 0);
+      const since = time === begin || isAtWork(shifts, at) ? time : begin;
       const goesOn = before && at - before.pressed <= LONGEST_SHIFT;
       const last = shifts.at(-1);
       const day = last && since - (last.end ?? since) <= LONGEST_REST ? last.day : at;
@@ -343,11 +343,11 @@ function leaveOut(stay: Stay, hours: FixedHours, standsForAll: boolean): Stay[] 
   const isOther =
     span.end <= hours.start || hours.end <= span.start || (typedAt !== undefined && typedAt < span.pressed);
   if (isOther) return [stay];
-  const start = length === undefined ? hours.start : span.start;
+  const start = Math.max(span.start, hours.start);
   // Clocks count whole minutes.
   const until = Math.floor((typedAt ?? 0) / MINUTE_MS) * MINUTE_MS;
-  const end = length === undefined ? hours.end : Math.max(until, span.start + length);
-  const common = Math.min(span.end, end) - Math.max(span.start, start);
+  const end = length === undefined ? hours.end : Math.max(until, start + length);
+  const common = Math.min(span.end, end) - start;
   // What was typed before it began tells nothing of when she came or left.
   const isKnown = typedAt !== undefined && hours.start < typedAt;
   const isCorrected = (rest: number) => isKnown && rest < CORRECTION && common >= MOST * (common + rest);

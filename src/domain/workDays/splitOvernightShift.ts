@@ -32,7 +32,8 @@ export function shouldSplitOvernightShift(workDay: WorkDay, company: Company): b
 
 /**
  * Cuts a shift at its last midnight into two linked work days; a record without times gives none. The ids of the halves
- * follow from the shift's own, so that a repeated save writes the same records.
+ * follow from the shift's own, so that a repeated save writes the same records. Ask `shouldSplitOvernightShift` first: this cuts
+ * any shift with times, also one that ends before midnight.
  */
 export function splitOvernightShift(workDay: WorkDay): WorkDay[] {
   const span = shiftSpan(workDay);

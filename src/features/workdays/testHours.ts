@@ -51,7 +51,7 @@ export function label(minute: number): string {
 }
 
 /** Where the company records hours alone, the clock tells when they were. */
-export const spanOf = (record: WorkDay, zero: number, now: number): Span => {
+export const storedSpan = (record: WorkDay, zero: number, now: number): Span => {
   const { startDate, startTime = startDate ?? record.timerStart, endTime = record.timerEnd } = record;
   return [minuteOf(zero, startTime), startDate ? now : minuteOf(zero, endTime)];
 };
@@ -62,7 +62,7 @@ export const hoursOf = ({ startTime, endTime, duration, lunchTime }: WorkDay) =>
 
 /** What the records have twice, too much or too little; nothing when all is well. */
 export function findFault(records: readonly WorkDay[], worked: Worked, zero: number, now: number): string | undefined {
-  const spans = records.map((record) => spanOf(record, zero, now));
+  const spans = records.map((record) => storedSpan(record, zero, now));
   const fault =
     findWrongMinutes(
       spans,

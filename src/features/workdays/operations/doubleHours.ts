@@ -49,7 +49,7 @@ export async function refuseDouble(
 /** How much time two work days have in common: without times, all or nothing. */
 function countShared(workDay: WorkDay, stored: WorkDay, others: readonly WorkDay[]): number {
   if (!haveTimes(workDay, stored)) return isEnteredAgain(workDay, stored, others) ? Infinity : 0;
-  const [one, other] = [spanOf(workDay), spanOf(stored)];
+  const [one, other] = [shownSpanOf(workDay), shownSpanOf(stored)];
   return Math.min(one.end, other.end) - Math.max(one.start, other.start);
 }
 
@@ -94,7 +94,7 @@ const enteredBy = ({ editHistory, submittedBy }: WorkDay) =>
   (editHistory?.findLast(({ event }) => event) ?? editHistory?.[0])?.employeeId ?? submittedBy;
 
 /** By its own clock, as every screen shows it: the office may lie in another zone than the work. One that runs has its time so far. */
-function spanOf(shift: WorkDay): { start: number; end: number } {
+function shownSpanOf(shift: WorkDay): { start: number; end: number } {
   const { startDate, endTime, timerEnd } = shift;
   const end = startDate ? atPlace(Date.now(), shift) : readClock(endTime ?? timerEnd);
   return { start: clockOf(readClock(startOf(shift))) ?? Infinity, end: clockOf(end) ?? 0 };
