@@ -6,6 +6,7 @@ import type {
   InvoiceSettings,
 } from '../records/invoice';
 
+/** Settings of invoices are kept from one to the next: a line that is added here reaches only people who have never invoiced. */
 export const clientFieldTypes: readonly ClientInvoiceFieldType[] = [
   'businessName',
   'name',
@@ -18,6 +19,7 @@ export const clientFieldTypes: readonly ClientInvoiceFieldType[] = [
   'email',
 ];
 
+/** The same holds for these. */
 export const generalFieldTypes: readonly GeneralInvoiceFieldType[] = ['invoiceDate', 'invoiceNumber', 'dueDate'];
 
 const FIELD_TITLES: Record<ClientInvoiceFieldType | GeneralInvoiceFieldType, string> = {

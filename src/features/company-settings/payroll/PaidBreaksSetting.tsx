@@ -12,8 +12,8 @@ interface PaidBreaksSettingProps {
 
 export function PaidBreaksSetting({ paidBreaks, onChange }: PaidBreaksSettingProps) {
   const { enabled, allPaid, durationMins = '' } = paidBreaks;
-  const payAll = (all: boolean) => () => onChange({ enabled: true, allPaid: all, durationMins: '' });
-  const changeMinutes = (minutes: string) => onChange({ enabled: true, allPaid: false, durationMins: minutes });
+  const payAll = (all: boolean) => () => onChange({ ...paidBreaks, allPaid: all, durationMins: '' });
+  const changeMinutes = (minutes: string) => onChange({ ...paidBreaks, durationMins: minutes });
   const number = useTypedNumber(durationMins, changeMinutes, toPlainMinutes);
   const keepNumber = useNumberKeys(undefined, toPlainMinutes);
   const details = (
