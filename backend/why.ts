@@ -100,6 +100,7 @@ const store = openStore(copy);
 const tree = createLazyTree(openRows(store).all());
 const read = <T>(...path: string[]) => (tree.get(path) ?? {}) as T;
 
+let isFound = false;
 for (const [pin, employees] of Object.entries(read<Record<string, Record<string, Employee>>>('CompaniesUsers'))) {
   const { owner, displayName = '' } = read<Company>('Companies', pin);
   const names = { [owner]: displayName };
@@ -109,8 +110,10 @@ for (const [pin, employees] of Object.entries(read<Record<string, Record<string,
     const days = Object.entries(read<Record<string, WorkDayIndexEntry>>('WorkDays', pin, id));
     const near = days.filter(([, { queryDate }]) => addDays(day, -1) <= queryDate && queryDate <= addDays(day, 1));
     const workDays = near.map(([workDay]) => withLists(read<WorkDay>('WorkDaysMaster', pin, workDay)));
+    isFound = true;
     console.log([`${name} (${id})`, ...explain(workDays, (who) => names[who] || who)].join('\n'));
   }
 }
+if (!isFound) console.error(`Nobody is called "${asked}".`);
 store.close();
 rmSync(copy, { recursive: true });

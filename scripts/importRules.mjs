@@ -1,4 +1,4 @@
-// Lint rules for the order inside `src/features` and `src/components`, and for how features save; docs/conventions.md explains them.
+// Lint rules for the order inside `src/features` and `src/components`, and for how features save; the README.md of both folders explains them.
 import { posix } from 'node:path';
 
 const words = (text) => text.split(/\s+/);
