@@ -72,7 +72,7 @@ export function InnerSheets({ editor, saves }: { editor: Editor; saves: Saves })
           )}
         >
           <View style={styles.breaks}>
-            {breakMessage && <Text style={AppTheme.textMeta}>{breakMessage}</Text>}
+            {breakMessage && <Text style={[AppTheme.textMeta, styles.message]}>{breakMessage}</Text>}
             <WorkDayBreaksInput editor={editor} emptyMessage={pressed && t('work_day:enter_break_times')} />
             <AppButton highlighted title={t('common:submit')} onPress={saves.submitBreakTimes} />
           </View>
@@ -98,4 +98,7 @@ export function InnerSheets({ editor, saves }: { editor: Editor; saves: Saves })
   );
 }
 
-const styles = StyleSheet.create({ breaks: { gap: spacing('lg'), padding: spacing('lg'), paddingTop: 0 } });
+const styles = StyleSheet.create({
+  breaks: { gap: spacing('lg'), padding: spacing('lg'), paddingTop: 0 },
+  message: { paddingTop: spacing('sm') },
+});
