@@ -1,14 +1,23 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { Readable } from 'node:stream';
 import { setTimeout as pause } from 'node:timers/promises';
 import { freePort } from '../../backend/embeddedFirebase/suite/freePort';
 
 /** What a step waits for at most. */
 const PATIENCE_MS = 60_000;
+
+/** Ends with its input, and so also with tests that are interrupted. It leaves nothing behind. */
+const BROWSER = `
+  export DISPLAY=:$(Xvfb -displayfd 1 -screen 0 1600x1000x24 -nolisten tcp &)
+  WebKitWebDriver --port=$0 &
+  cat
+  trap '' TERM
+  kill 0
+  wait
+  until rm -rf "$HOME"; do sleep 1; done`;
 
 const ENTER = '\uE007';
 
@@ -18,25 +27,25 @@ export async function openSafari({ width, height }: { width: number; height: num
   // The bar above the page is else wider than a phone.
   mkdirSync(join(home, '.config/gtk-3.0'), { recursive: true });
   writeFileSync(join(home, '.config/gtk-3.0/gtk.css'), '* { min-width: 0; min-height: 0; padding: 0; font-size: 1px }');
-  const screen = spawn('Xvfb', ['-displayfd', '3', '-screen', '0', '1600x1000x24', '-nolisten', 'tcp'], {
-    stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
-  });
-  const [display] = await once(screen.stdio[3] as Readable, 'data');
   const port = await freePort();
   const env = {
     ...process.env,
     HOME: home,
-    DISPLAY: `:${String(display).trim()}`,
     LC_ALL: 'en_US.UTF-8',
-    // There is no graphics card.
-    WEBKIT_DISABLE_COMPOSITING_MODE: '1',
   };
-  const driver = spawn('WebKitWebDriver', [`--port=${port}`], { env, stdio: 'ignore', detached: true });
+  const browser = spawn('sh', ['-c', BROWSER, String(port)], {
+    env,
+    stdio: ['pipe', 'ignore', 'ignore'],
+    detached: true,
+  });
+  const ended = once(browser, 'exit');
 
   const send = async <Value>(method: string, path: string, body?: object): Promise<Value> => {
     const answer = await fetch(`http://127.0.0.1:${port}/session${path}`, {
       method,
       body: body && JSON.stringify(body),
+      // A browser that has crashed answers nothing.
+      signal: AbortSignal.timeout(PATIENCE_MS),
     });
     const { value } = (await answer.json()) as { value: Value };
     if (!answer.ok) throw new Error(`${path}: ${JSON.stringify(value)}`);
@@ -64,6 +73,7 @@ export async function openSafari({ width, height }: { width: number; height: num
     /** Where downloads arrive. */
     home,
     run,
+    until,
     goto: (url: string) => post('/url', { url }),
     back: () => post('/back'),
     reload: () => post('/refresh'),
@@ -85,14 +95,14 @@ export async function openSafari({ width, height }: { width: number; height: num
       await act('key', strokes);
     },
     async close() {
-      // With the browser, which may no longer answer.
-      process.kill(-driver.pid!);
-      screen.kill();
-      rmSync(home, { recursive: true, force: true, maxRetries: 5 });
+      browser.stdin.end();
+      await ended;
     },
   };
   return page;
 }
+
+export type Safari = Awaited<ReturnType<typeof openSafari>>;
 
 /** Like a person, it scrolls there, and takes only what stands still and lies under nothing else. */
 const FIND = `

@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { signInWithEmailAndPassword } from 'firebase/auth';
 import { goOffline } from 'firebase/database';
-import { expect, test } from 'vitest';
+import { test } from 'vitest';
 import { authentication } from '@/services/firebase/auth';
 import { database, readValue } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
@@ -9,11 +9,12 @@ import { OWNER, PASSWORD } from '../../backend/seed/people';
 import { DESKTOP, PHONE } from '../demo';
 import { slowLine } from '../slowLine';
 import { startSystem } from '../system';
-import { openSafari } from './driver';
+import { openSafari, type Safari } from './driver';
 
 const isThere = Boolean(process.env.SAFARI);
+/** At once, since each waits for its browser most of the time. */
+const journey = test.skipIf(!isThere).concurrent;
 let system: Awaited<ReturnType<typeof startSystem>>;
-let safari: Awaited<ReturnType<typeof openSafari>>;
 
 beforeAll(async () => {
   if (!isThere) return;
@@ -21,14 +22,13 @@ beforeAll(async () => {
   setServer({ url: system.url });
   await signInWithEmailAndPassword(authentication(), OWNER.email, PASSWORD);
 });
-afterEach(() => safari?.close());
 afterAll(async () => {
   if (!isThere) return;
   goOffline(database());
   await system.stop();
 });
 
-async function signIn(url: string, name: string): Promise<void> {
+async function signIn(safari: Safari, url: string, name: string): Promise<void> {
   await safari.goto(url);
   await safari.press('Continue with Email');
   await safari.press('username-input');
@@ -53,40 +53,41 @@ const WRITE = `
   });`;
 
 /** Leaves the page in the midst of a write, and opens the address again in the same tab. */
-async function comeBack(url: string): Promise<void> {
+async function comeBack(safari: Safari, url: string): Promise<void> {
   await safari.run(WRITE);
-  await expect.poll(() => safari.run('return window.isWriting')).toBe(true);
+  await safari.until(() => safari.run('return window.isWriting'), 'a write');
   await safari.goto(url);
 }
 
 /** Looks up another page, and goes back to what was left, which then loads anew. */
-async function glanceAway(): Promise<void> {
+async function glanceAway(safari: Safari): Promise<void> {
   await safari.run('window.isLeft = true');
   await safari.goto(`${system.url}/outbox`);
   await safari.back();
-  await expect.poll(() => safari.run('return !window.isLeft && location.pathname').catch(() => false)).not.toBe(false);
+  await safari.until(() => safari.run('return !window.isLeft'), 'the page that it left');
 }
 
 const MESSAGE = 'Tie everything down';
 
-test.skipIf(!isThere)("a crew member's day in Safari, which ends without a connection", async () => {
+journey("a crew member's day in Safari, which ends without a connection", async ({ expect, onTestFinished }) => {
   const port = Number(new URL(system.url).port);
   const line = await slowLine(port, 0);
   const url = `http://${line.address}:${port}/`;
-  safari = await openSafari(PHONE);
-  await signIn(url, 'ben');
+  const safari = await openSafari(PHONE);
+  onTestFinished(safari.close);
+  await signIn(safari, url, 'ben');
   await safari.press('Enter company');
   await safari.press('Add Timesheet');
   await safari.press('Clock In');
   const timer = `WorkDayTimers/${OWNER.uid}/demo-ben`;
   await expect.poll(() => readValue(timer)).toBeTruthy();
 
-  await comeBack(url);
+  await comeBack(safari, url);
   await safari.press('Chat');
   await safari.shown(MESSAGE);
   await safari.reload();
   await safari.shown(MESSAGE);
-  await glanceAway();
+  await glanceAway(safari);
   await safari.press('My Hours');
 
   await safari.find('Clock Out');
@@ -100,12 +101,13 @@ test.skipIf(!isThere)("a crew member's day in Safari, which ends without a conne
   mended.close();
 });
 
-test.skipIf(!isThere)("an office's morning in Safari", async () => {
-  safari = await openSafari(DESKTOP);
-  await signIn(system.url, 'olivia');
+journey("an office's morning in Safari", async ({ expect, onTestFinished }) => {
+  const safari = await openSafari(DESKTOP);
+  onTestFinished(safari.close);
+  await signIn(safari, system.url, 'olivia');
   await safari.press('Timesheets');
   await safari.shown('Ben Okafor');
-  await comeBack(system.url);
+  await comeBack(safari, system.url);
   await safari.press('Pay Day');
   await safari.press('Prev');
   await safari.press('Mark Paid');
@@ -116,7 +118,7 @@ test.skipIf(!isThere)("an office's morning in Safari", async () => {
   await safari.shown(MESSAGE);
   await safari.press('Your message');
   await safari.enter('All tied down?');
-  await glanceAway();
+  await glanceAway(safari);
   await safari.shown('All tied down?');
 
   await safari.press('Employees');
@@ -124,7 +126,7 @@ test.skipIf(!isThere)("an office's morning in Safari", async () => {
   await safari.press('Copy invite link');
   await safari.shown('Link copied');
 
-  await comeBack(system.url);
+  await comeBack(safari, system.url);
   await safari.press('Export Timesheets');
   await safari.press('Export Report');
   await safari.press('Download File');
