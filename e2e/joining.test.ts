@@ -105,7 +105,7 @@ test('who was not invited gets no further past the app', async () => {
   expect((await save(100)).status).toBe(200);
 
   const { ask, socket } = await openSocket(port, mallory);
-  const register = (device: number) => ask('p', { p: `DeviceTokens/${uid}/${device}`, d: 'token' });
+  const register = (device: number) => ask('p', { p: `DeviceTokens/${uid}/${device}`, d: `token ${device}` });
   const answers = [await ask('p', { p: `Companies/${uid}`, d: company })];
   for (const device of [1, 2, 3, 4, 5, 1, 6]) answers.push(await register(device));
   expect(answers).toEqual(['permission_denied', 'ok', 'ok', 'ok', 'ok', 'ok', 'ok', 'permission_denied']);

@@ -158,13 +158,13 @@ test('a clock-in that waits on the device shows after a restart without a connec
 });
 
 test.each([
-  ['luca', PHONE],
+  ['hannah', PHONE],
   ['jonas', DESKTOP],
 ])('by keyboard alone, %s hears at %o how the clock stands, and goes on at its button', async (name, viewport) => {
   const page = await demo.enter(name, { viewport });
   const focused = page.locator(':focus');
   await page.getByRole('main').and(focused).waitFor();
-  await button(page, 'Add Timesheet').focus();
+  let opener = 'Add Timesheet';
   for (const [action, news, next] of [
     ['Clock In', 'Clocked In', 'Clock Out'],
     ['Start Break', 'On Break', 'Clock Out'],
@@ -172,10 +172,11 @@ test.each([
     ['Clock Out', 'Clocked Out', 'Add Timesheet'],
   ] as const) {
     await rest(page);
-    await page.keyboard.press('Enter');
+    await button(page, opener).press('Enter');
     await topDialog(page).getByRole('button', { name: action, exact: true }).and(idle(page)).press('Enter');
     await closed(page);
     await page.getByRole('status').filter({ hasText: news }).waitFor({ state: 'attached' });
     await button(page, next).and(focused).waitFor();
+    opener = next;
   }
 });
