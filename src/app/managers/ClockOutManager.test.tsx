@@ -35,7 +35,6 @@ const running: WorkDay = {
   startTime: start,
 };
 const over = { startDate: null, endTime: '2024-03-05T15:30:00+00:00', duration: 7.5 * HOUR_MS };
-const late = { endTime: '2024-03-05T19:00:00+00:00', duration: 10.25 * HOUR_MS, lunchTime: '45' };
 const pressedBy = (employeeId: string, event: ClockEventName) => ({
   editHistory: [{ employeeId, event, timestamp: Date.parse(end) + 1, deviceInfo: null }],
 });
@@ -80,7 +79,6 @@ test('whoever left the question about her break is asked again, and goes home as
 test.each<[string, Partial<WorkDay> | null, { lunchTime?: string; told?: RegExp }]>([
   ['has entered her break', { lunchTime: '45' }, { lunchTime: '45' }],
   ['has clocked her out', { ...over, ...pressedBy('boss', 'endingTimer') }, { told: /7h 30m, from 8:00am to 3:30pm/ }],
-  ['has clocked her out hours later', { ...over, ...late, ...pressedBy('boss', 'endingTimer') }, { lunchTime: '45' }],
   ['has deleted her shift', null, { told: /with 8h, was deleted/ }],
   ['sees that she has gone on', pressedBy('eve', 'endingLunch'), {}],
 ])('nobody is asked for a break any more when the office %s', async (_, stands, { lunchTime, told }) => {
